@@ -1,0 +1,2 @@
+import type { Reply } from './request'
+export const interceptForm = (reply: Reply) => reply

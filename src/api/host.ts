@@ -1,0 +1,49 @@
+/** What sign-in tells about the user; fields that pages use by name. */
+export interface UserInfo {
+  userID?: string
+  usercode?: string
+  username?: string
+  name?: string
+  phone?: string
+  openid?: string
+  unionid?: string
+  avatar?: string
+  cclass?: string
+  /** Company. */
+  cid?: string | number
+  companyVO?: string
+  /** Current shop. */
+  comno?: string
+  comnoName?: string
+}
+
+/** Connection to the catalogue gateway. */
+export interface EpcItem {
+  urlpath: string
+  token: string
+  channel: string
+  currentTime: string
+  comno: string
+  cid: string
+  baseUrl?: string
+}
+
+/** What the request layer needs to know about the session; the store is one. */
+export interface Host {
+  NetworkConnected: boolean
+  Token: string
+  UserInfo: UserInfo
+  EpcItem: EpcItem | null
+  Openid: string
+  Appid: string
+  /** Who was signed in when the login expired, until somebody signs in again. */
+  expired: UserInfo | null
+  setToken: (token: string) => void
+  setUserInfo: (user: UserInfo) => void
+}
+
+export let host: Host
+
+export function installApi(session: Host) {
+  host = session
+}

@@ -1,0 +1,20 @@
+import { dismissOverlay } from './feedback'
+import { goBack, stack, topPage } from './pages'
+
+/**
+ * The user wants to go back. What lies above the page closes first, then the page may keep itself open,
+ * then pages close. False when there is nothing left to close.
+ */
+export function requestBack(delta = 1) {
+  if (dismissOverlay()) return true
+  return leavePage(delta)
+}
+
+/** The same from the page's own controls, which nothing covers. */
+export function leavePage(delta = 1) {
+  const keepers = [...(topPage.value?.hooks.back ?? [])].reverse()
+  if (keepers.some((keeps) => keeps())) return true
+  if (stack.length < 2) return false
+  goBack(delta)
+  return true
+}

@@ -1,0 +1,28 @@
+import { getCurrentScope, onScopeDispose } from 'vue'
+
+type Listener = (payload?: any) => void
+
+/** Named messages to whoever listens. */
+export class Emitter {
+  private listeners = new Map<string, Set<Listener>>()
+
+  /** Listens until the component that asked is gone, or until the function returned is called. */
+  on(event: string, listener: Listener) {
+    const set = this.listeners.get(event) ?? new Set()
+    this.listeners.set(event, set.add(listener))
+    const off = () => void set.delete(listener)
+    if (getCurrentScope()) onScopeDispose(off)
+    return off
+  }
+
+  emit(event: string, payload?: unknown) {
+    for (const listener of [...(this.listeners.get(event) ?? [])]) listener(payload)
+  }
+
+  hears(event: string) {
+    return Boolean(this.listeners.get(event)?.size)
+  }
+}
+
+/** Events that concern the whole app, wherever they happen. */
+export const appEvents = new Emitter()

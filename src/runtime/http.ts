@@ -1,0 +1,113 @@
+/** Requests to any server. A reply of any status resolves; what got no reply rejects with `errMsg`. */
+
+export interface HttpRequest {
+  url: string
+  method?: 'GET' | 'POST'
+  /** The query of a GET; the body of a POST, as JSON or form-url-encoded by the content type. */
+  data?: unknown
+  header?: Record<string, string>
+  timeout?: number
+}
+
+export interface HttpReply<Data = any> {
+  statusCode: number
+  header: Record<string, string>
+  data: Data
+  errMsg: string
+}
+
+export interface HttpFailure {
+  errMsg: string
+}
+
+export const timeoutMessage = 'request:fail timeout'
+const defaultTimeout = 60_000
+
+const formEncode = (data: object) => {
+  const form = new URLSearchParams()
+  for (const [key, value] of Object.entries(data)) {
+    if (value === undefined || value === null) continue
+    if (Array.isArray(value)) for (const item of value) form.append(key, fieldText(item))
+    else form.append(key, fieldText(value))
+  }
+  return form.toString()
+}
+const fieldText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+
+const isForm = (header: Record<string, string>) =>
+  Object.entries(header).some(([name, value]) => name.toLowerCase() === 'content-type' && value.includes('urlencoded'))
+
+export async function request<Data = any>(options: HttpRequest): Promise<HttpReply<Data>> {
+  const { method = 'GET', data, header = {}, timeout = defaultTimeout } = options
+  let url = options.url
+  let body: string | undefined
+  if (method === 'GET') {
+    const query = data && typeof data === 'object' ? formEncode(data) : ''
+    if (query) url += (url.includes('?') ? '&' : '?') + query
+  } else if (typeof data === 'string') body = data
+  else body = isForm(header) ? formEncode((data as object) ?? {}) : JSON.stringify(data ?? {})
+
+  const control = new AbortController()
+  const timer = setTimeout(() => control.abort(), timeout)
+  try {
+    const reply = await fetch(url, { method, headers: header, body, signal: control.signal })
+    const text = await reply.text()
+    return {
+      statusCode: reply.status,
+      header: Object.fromEntries(reply.headers),
+      data: parseBody(text) as Data,
+      errMsg: 'request:ok',
+    }
+  } catch (error) {
+    throw { errMsg: control.signal.aborted ? timeoutMessage : `request:fail ${error}` } satisfies HttpFailure
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+function parseBody(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+export interface UploadRequest {
+  url: string
+  file: Blob
+  fileName?: string
+  /** The form field that carries the file. */
+  name?: string
+  header?: Record<string, string>
+  formData?: Record<string, string>
+  onProgress?: (percent: number) => void
+}
+
+/** Sends one file as a form. `abort` gives it up: the promise then rejects. */
+export function upload<Data = any>(options: UploadRequest) {
+  const { url, file, fileName = 'file', name = 'file', header = {}, formData = {}, onProgress } = options
+  const sender = new XMLHttpRequest()
+  const done = new Promise<HttpReply<Data>>((resolve, reject) => {
+    const fail = (reason: string) => () => reject({ errMsg: `request:fail ${reason}` } satisfies HttpFailure)
+    sender.open('POST', url)
+    sender.timeout = defaultTimeout
+    for (const [key, value] of Object.entries(header)) sender.setRequestHeader(key, value)
+    sender.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0)
+    sender.ontimeout = fail('timeout')
+    sender.onabort = fail('abort')
+    sender.onerror = fail('network')
+    sender.onload = () =>
+      resolve({
+        statusCode: sender.status,
+        header: {},
+        data: parseBody(sender.responseText) as Data,
+        errMsg: 'request:ok',
+      })
+    const form = new FormData()
+    for (const [key, value] of Object.entries(formData)) form.append(key, value)
+    form.append(name, file, fileName)
+    sender.send(form)
+  })
+  return Object.assign(done, { abort: () => sender.abort() })
+}

@@ -1,0 +1,35 @@
+import { ref } from 'vue'
+
+/** The height that the soft keyboard takes of the window; 0 while it is closed. */
+export const keyboardHeight = ref(0)
+
+/**
+ * A keyboard shows itself by a visible part that became much lower while a text field has the focus. The window's
+ * own height may shrink with it or not, depending on the system.
+ */
+export function followKeyboard(onChange: (height: number) => void) {
+  const view = window.visualViewport
+  if (!view) return
+  let full = view.height
+  let width = view.width
+  const measure = () => {
+    if (view.width !== width || view.height > full) {
+      full = view.height
+      width = view.width
+    }
+    const missing = full - view.height
+    const height = missing > 120 && isTyping() ? Math.round(missing) : 0
+    document.documentElement.style.setProperty('--visible-height', `${Math.round(view.height)}px`)
+    if (height === keyboardHeight.value) return
+    keyboardHeight.value = height
+    onChange(height)
+  }
+  view.addEventListener('resize', measure)
+  addEventListener('focusout', () => setTimeout(measure, 300))
+  measure()
+}
+
+const isTyping = () => {
+  const field = document.activeElement
+  return field instanceof HTMLElement && (field.isContentEditable || /^(INPUT|TEXTAREA)$/.test(field.tagName))
+}

@@ -1,0 +1,87 @@
+import { Capacitor } from '@capacitor/core'
+
+/**
+ * The device's small store: read and written at once, and still there after a restart.
+ *
+ * Everything is held in memory as JSON text. A browser keeps a copy in its own storage; on the phone the copy
+ * goes to the device's preferences, since the system may empty a web view's storage.
+ */
+interface Keeper {
+  load(): Promise<Iterable<[string, string]>>
+  write(key: string, text: string): void | Promise<void>
+  remove(key: string): void | Promise<void>
+}
+
+const browserKeeper: Keeper = {
+  async load() {
+    return Object.keys(localStorage).map((key) => [key, localStorage.getItem(key) ?? ''] as [string, string])
+  },
+  write: (key, text) => localStorage.setItem(key, text),
+  remove: (key) => localStorage.removeItem(key),
+}
+
+/** Writes reach the phone one after the other, so that the last one wins. */
+function phoneKeeper(): Keeper {
+  const preferences = import('@capacitor/preferences').then((module) => module.Preferences)
+  let last: Promise<unknown> = Promise.resolve()
+  const queue = (job: () => Promise<void>) => {
+    last = last.then(job).catch((error) => console.error('storage', error))
+    return last as Promise<void>
+  }
+  return {
+    async load() {
+      const store = await preferences
+      const { keys } = await store.keys()
+      return Promise.all(keys.map(async (key) => [key, (await store.get({ key })).value ?? ''] as [string, string]))
+    },
+    write: (key, value) => queue(async () => (await preferences).set({ key, value })),
+    remove: (key) => queue(async () => (await preferences).remove({ key })),
+  }
+}
+
+const texts = new Map<string, string>()
+let keeper = browserKeeper
+
+/** Once, before the app starts. */
+export async function loadStorage() {
+  if (Capacitor.isNativePlatform()) keeper = phoneKeeper()
+  texts.clear()
+  for (const [key, text] of await keeper.load()) texts.set(key, text)
+}
+
+export const storage = {
+  /** A fresh copy of the stored value; undefined for a key that was never written. */
+  get<T = unknown>(key: string): T | undefined {
+    const text = texts.get(key)
+    if (text === undefined) return undefined
+    try {
+      return JSON.parse(text)
+    } catch {
+      return text as T
+    }
+  },
+
+  /** The stored text itself: the same text means the same value, which lets hot paths keep what they read. */
+  raw: (key: string) => texts.get(key),
+
+  set(key: string, value: unknown) {
+    const text = JSON.stringify(value)
+    if (text === undefined) return storage.remove(key)
+    if (texts.get(key) === text) return
+    texts.set(key, text)
+    try {
+      keeper.write(key, text)
+    } catch (error) {
+      console.error('storage', key, error)
+    }
+  },
+
+  remove(key: string) {
+    if (texts.delete(key)) keeper.remove(key)
+  },
+
+  /** Empties the store, but for the keys named. */
+  clear(keep: string[] = []) {
+    for (const key of [...texts.keys()]) if (!keep.includes(key)) storage.remove(key)
+  },
+}

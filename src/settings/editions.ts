@@ -1,0 +1,2 @@
+export const editions = { ferrow: { name: 'Selwarde', indexText: 'Dovrin' } }
+export type EditionKey = keyof typeof editions

@@ -1,0 +1,38 @@
+import { type EditionKey, editions } from './editions'
+
+/**
+ * The build's configuration. What differs between firms is in the edition table; addresses, keys and accounts come
+ * from the build's environment (see .env.example), and a build without them runs on the stand-in backend.
+ */
+const env = import.meta.env
+
+export const context = (env.VITE_EDITION || 'ferrow') as EditionKey
+
+/** Lets a host that embeds the app point it at another backend. */
+const hostDomain = (globalThis as { extConfig?: { domain?: string } }).extConfig?.domain
+
+export const config = {
+  context,
+  /** Where the backend lives. */
+  domain: env.VITE_API_URL || '/api',
+  /** The address that requests go to. */
+  requestDomain: hostDomain || env.VITE_API_URL || '/api',
+  /** Answers every call from the sample data. */
+  useLocalData: env.VITE_USE_LOCAL_DATA === 'true',
+  secretId: env.VITE_OCR_SECRET_ID ?? '',
+  secretKey: env.VITE_OCR_SECRET_KEY ?? '',
+  PricePrecision: 2,
+  share: editions[context],
+  pageAnimationType: 'slide-in-right',
+  nofoundPath: '/pages/status/status',
+  noAuthPages: ['/pages/status/status'],
+}
+
+/** Fixed values that the backend asks for with every call. */
+export const secrets = {
+  authorization: env.VITE_API_AUTHORIZATION ?? '',
+  /** Also signs requests to the VIN service. */
+  signingKey: env.VITE_API_SECRET_KEY ?? '',
+}
+
+export const appVersion = '3.8.2'

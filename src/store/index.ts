@@ -1,0 +1,322 @@
+import { defineStore } from 'pinia'
+import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
+import type { EpcItem, UserInfo } from '@/api/host'
+import { storage } from '@/runtime/storage'
+import { permissionState } from './permissions'
+
+export type { EpcItem, UserInfo }
+
+export interface Shop {
+  comno: string
+  name: string
+  companyName?: string
+  id?: string | number
+}
+
+const noVehicle = {
+  vin: '',
+  modelName: '',
+  logo: '',
+  levelId: '',
+  vehicleConfig: '',
+  brand: '',
+  year: '',
+  emissionStandard: '',
+  series: '',
+}
+export type Vehicle = typeof noVehicle & Record<string, unknown>
+
+export interface CartLine {
+  id: string | number
+  qt: number
+  checked: boolean
+  [field: string]: unknown
+}
+
+export interface LocalOrder {
+  numbers: string
+  shop: string
+  /** "1" to be paid, "2" paid. */
+  stauts: string
+  totalQt: number
+  totalPcik: number
+  orderList: Record<string, unknown>[]
+}
+
+type Goods = { id: string | number } & Record<string, unknown>
+
+const browseLimit = 100
+
+const isFilled = (value: unknown) =>
+  Array.isArray(value) ? value.length > 0 : value !== null && value !== undefined && value !== ''
+
+const defaults = () => ({
+  isRootShop: false,
+  /** Place of the floating button. */
+  movableX: 310,
+  movableY: 350,
+  isShop: true,
+  primaryRGB: '15, 148, 255',
+  primaryRGB2: '169, 47, 245',
+  colorIndexId: 0,
+  tabbarList: [] as unknown[],
+  authPopShow: false,
+  NetworkConnected: true,
+  NetworkType: 'none',
+  ShopList: [] as Shop[],
+  /** Login token, empty when signed out. */
+  Token: '',
+  EpcItem: null as EpcItem | null,
+  UserInfo: {} as UserInfo,
+  /** Who was signed in when the login expired, until somebody signs in again. */
+  expired: null as UserInfo | null,
+  Appid: '',
+  /** Without it an expired login can't be refreshed. */
+  Openid: '',
+  Sessionkey: '',
+  WxUserInfo: {} as Record<string, unknown>,
+  ImagePath: import.meta.env.VITE_IMAGE_PATH ?? '',
+  location: null as { latitude: number; longitude: number } | null,
+  cid: '' as string | number,
+  /** True while the soft keyboard is open; pages hide their bottom bar then. */
+  WindowResize: false,
+  GlobalDomain: '',
+  merchantName: '',
+  merchantInfo: {} as Record<string, unknown>,
+  comnoName: '',
+  comno: '',
+  shopInfo: { name: '', comno: '' } as Pick<Shop, 'name' | 'comno'>,
+  CatesList: [] as unknown[],
+  cartCount: 0,
+  brandList: [] as unknown[],
+  itemViv: '' as unknown,
+  /** Goods on their way to the order page. */
+  caigouGoods: null as unknown,
+})
+
+/** Values that outlive the app: kept in storage under their own name, and read from there while the store has none. */
+const mirrored = () => ({
+  vehicle: { ...noVehicle } as Vehicle,
+  vehicle1: { ...noVehicle } as Vehicle,
+  vehicle2: { ...noVehicle } as Vehicle,
+  conserve: null as unknown,
+  specific: null as unknown,
+  sysPermissions: null as string | null,
+  addShopping: [] as CartLine[],
+  orderList: [] as LocalOrder[],
+  captchaNum: 0 as number,
+  goodsBrowse: [] as Goods[],
+  collectBrowse: [] as Goods[],
+  wmsShow: null as string | number | null,
+})
+type Mirrored = ReturnType<typeof mirrored>
+
+/** The one global store. Its setters also write what must survive a restart to the device's storage. */
+export const useStore = defineStore('app', () => {
+  const state = reactive(defaults())
+  const kept = reactive(mirrored()) as Mirrored
+  const stored = shallowRef(0)
+
+  const set =
+    <Key extends keyof typeof state>(key: Key) =>
+    (value: (typeof state)[Key]) => {
+      state[key] = value
+    }
+  const setStored =
+    <Key extends keyof typeof state>(key: Key) =>
+    (value: (typeof state)[Key]) => {
+      state[key] = value
+      storage.set(key, value)
+    }
+  const keep =
+    <Key extends keyof Mirrored>(key: Key) =>
+    (value: Mirrored[Key]) => {
+      kept[key] = value
+      storage.set(key, value)
+      stored.value++
+    }
+
+  const has = (key: keyof Mirrored) =>
+    key.startsWith('vehicle') ? (kept[key] as Vehicle).modelName !== '' : isFilled(kept[key]) && kept[key] !== 0
+  /** The store's value, else the stored one, else the default. */
+  const read = <Key extends keyof Mirrored>(key: Key) =>
+    computed(() => {
+      if (has(key)) return kept[key]
+      void stored.value
+      return storage.get<Mirrored[Key]>(key) ?? kept[key]
+    })
+  const getters = {
+    vehicle: read('vehicle'),
+    vehicle1: read('vehicle1'),
+    vehicle2: read('vehicle2'),
+    conserve: read('conserve'),
+    specific: read('specific'),
+    tabs: read('sysPermissions'),
+    addShopping: read('addShopping'),
+    orderList: read('orderList'),
+    captchaNum: read('captchaNum'),
+    goodsBrowse: read('goodsBrowse'),
+    collectBrowse: read('collectBrowse'),
+    getWmsShow: computed(() => Number(read('wmsShow').value ?? 0)),
+    getCaigouGoods: computed(() => state.caigouGoods),
+  }
+
+  const cart = () => storage.get<CartLine[]>('addShopping') ?? []
+  const orders = () => storage.get<LocalOrder[]>('orderList') ?? []
+  const setCart = keep('addShopping')
+  const setOrders = keep('orderList')
+  const sum = (lines: Record<string, unknown>[], field: string) =>
+    lines.reduce((total, line) => total + (Number(line[field]) || 0), 0)
+
+  return {
+    ...toRefs(state),
+    ...permissionState(),
+    ...getters,
+
+    setLocation: set('location'),
+    setItemViv: set('itemViv'),
+    setCatesList: set('CatesList'),
+    setIsRootShop: set('isRootShop'),
+    setMovableX: set('movableX'),
+    setMovableY: set('movableY'),
+    setIsShop: set('isShop'),
+    setTabbarList: set('tabbarList'),
+    setNetworkConnected: set('NetworkConnected'),
+    setNetworkType: set('NetworkType'),
+    setCid: set('cid'),
+    setDomain: set('GlobalDomain'),
+    setWindowResize: set('WindowResize'),
+    setCartCount: set('cartCount'),
+    setCaigouGoods: set('caigouGoods'),
+    setBrandInfo: (list?: unknown[]) => {
+      state.brandList = list ?? []
+    },
+    changeIsShop: () => {
+      state.isShop = !state.isShop
+    },
+    authPopOpen: () => {
+      state.authPopShow = true
+    },
+    authPopClose: () => {
+      state.authPopShow = false
+    },
+
+    setToken: setStored('Token'),
+    setUserInfo: setStored('UserInfo'),
+    setShopList: setStored('ShopList'),
+    setEpcItem: setStored('EpcItem'),
+    setAppid: setStored('Appid'),
+    setOpenid: setStored('Openid'),
+    setSessionkey: setStored('Sessionkey'),
+    setWxUserInfo: setStored('WxUserInfo'),
+    setImagePath: setStored('ImagePath'),
+    setThemeColor: (theme: { primaryRGB: string; primaryRGB2: string; colorIndexId: number }) => {
+      state.primaryRGB2 = theme.primaryRGB2
+      setStored('primaryRGB')(theme.primaryRGB)
+      setStored('colorIndexId')(theme.colorIndexId)
+    },
+    setMerchantInfo: (merchant: { cid: string | number; name: string } & Record<string, unknown>) => {
+      state.cid = merchant.cid
+      state.merchantName = merchant.name
+      storage.set('merchantInfo', merchant)
+    },
+    setShopInfo: (shop: Pick<Shop, 'name' | 'comno'>) => {
+      state.comnoName = shop.name
+      state.comno = shop.comno
+      setStored('shopInfo')(shop)
+    },
+
+    setVehicle: keep('vehicle'),
+    setVehicle1: keep('vehicle1'),
+    setVehicle2: keep('vehicle2'),
+    setConserve: keep('conserve'),
+    setSpecific: keep('specific'),
+    /** The user's permission codes, as a JSON list. */
+    setTabs: keep('sysPermissions'),
+    setCaptchaNum: keep('captchaNum'),
+    setCollectBrowse: keep('collectBrowse'),
+    setwmsShow: keep('wmsShow'),
+
+    setAddShopping: (line: Omit<CartLine, 'checked'>) => {
+      const lines = cart()
+      const same = lines.find(({ id }) => id === line.id)
+      if (same) same.qt = Number(same.qt) + Number(line.qt)
+      else lines.unshift({ ...line, checked: false } as CartLine)
+      setCart(lines)
+    },
+    setShoppingQt: ({ index, type }: { index: number; type: string }) =>
+      setCart(
+        cart().map((line, place) => {
+          if (place !== index) return line
+          return { ...line, qt: type === '1' ? Math.max(1, line.qt - 1) : Number(line.qt) + 1 }
+        }),
+      ),
+    /** Ticks a line or unticks it; -1 ticks all, -2 none. */
+    setShoppingChecked: ({ index }: { index: number }) =>
+      setCart(
+        cart().map((line, place) => {
+          if (index < 0) return { ...line, checked: index === -1 }
+          return place === index ? { ...line, checked: !line.checked } : line
+        }),
+      ),
+    setShoppingDelete: () => setCart(cart().filter((line) => !line.checked)),
+    setStay: (lines: { id: string | number }[]) =>
+      setCart(cart().filter((line) => !lines.some(({ id }) => id === line.id))),
+
+    setOrderList: ({ numbers, list }: { numbers: string | number; list: Record<string, unknown>[] }) =>
+      setOrders([
+        {
+          numbers: String(numbers),
+          shop: 'Velmora自营店',
+          stauts: '1',
+          totalQt: sum(list, 'qt'),
+          totalPcik: sum(list, 'pick'),
+          orderList: list,
+        },
+        ...orders(),
+      ]),
+    setOrderListRemode: (numbers: string) => setOrders(orders().filter((order) => order.numbers !== String(numbers))),
+    setAddPay: (numbers: string) =>
+      setOrders(orders().map((order) => (order.numbers === String(numbers) ? { ...order, stauts: '2' } : order))),
+
+    /** The latest first, each goods once. */
+    setGoodsBrowse: (goods: Goods) => {
+      const others = getters.goodsBrowse.value.filter(({ id }) => String(id) !== String(goods.id))
+      keep('goodsBrowse')([goods, ...others].slice(0, browseLimit))
+    },
+
+    vuexLogout: () => {
+      setStored('Token')('')
+      setStored('UserInfo')({})
+      setStored('ShopList')([])
+    },
+    /** Forgets everything that belongs to a user; what the device itself reports stays. */
+    reset: () => {
+      const { NetworkConnected, NetworkType, WindowResize } = state
+      Object.assign(state, defaults(), { NetworkConnected, NetworkType, WindowResize })
+      Object.assign(kept, mirrored())
+      stored.value++
+    },
+  }
+})
+
+export type Store = ReturnType<typeof useStore>
+
+/** The connected printer. */
+export const useBluetooth = defineStore('Bluetooth', () => {
+  const BLEInformation = ref({
+    deviceId: '',
+    notifyServiceId: '',
+    notifyCharaterId: '',
+    writeServiceId: '',
+    writeCharaterId: '',
+    readServiceId: '',
+    readCharaterId: '',
+  })
+  return {
+    BLEInformation,
+    BLEInformationSet: (printer: typeof BLEInformation.value) => {
+      BLEInformation.value = printer
+    },
+  }
+})
