@@ -1,5 +1,5 @@
 import { toast } from '@/runtime/feedback'
-import { api, type CallName, type CallOptions, type Params, type Reply } from './request'
+import { api, type CallName, type CallOptions, type Params, type RawReply, type Reply } from './request'
 
 export type { CallName, Params, RawReply, Reply } from './request'
 
@@ -17,8 +17,9 @@ async function run<Data = any>(
     if (Number(reply.code) === 0) return reply
     if (reply.code !== -13) toast(reply.msg || '操作失败，请重试')
   } catch (failure) {
-    const reply = (failure as { data?: Reply; told?: boolean } | undefined)?.data
-    if (reply?.msg && !(failure as { told?: boolean }).told) toast(reply.msg)
+    const { statusCode, data, told } = (failure ?? {}) as Partial<RawReply>
+    if (failure && !statusCode && !data) options?.onUnanswered?.()
+    if (data?.msg && !told) toast(data.msg)
   }
   return undefined
 }

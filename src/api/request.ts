@@ -31,6 +31,8 @@ export type Params = object
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */
   ownsRefusal?: boolean
+  /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
+  onUnanswered?: () => void
   /** The call goes out a second time, after its login was refreshed. */
   repeated?: boolean
 }

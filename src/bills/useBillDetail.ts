@@ -1,0 +1,103 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { $u, type CallName } from '@/api'
+import { useAction } from '@/components/useAction'
+import { onRecordChanged, type RecordKind, recordChanged } from '@/lists/records'
+import type { RoutePath } from '@/routes'
+import { toast } from '@/runtime/feedback'
+import { onPageShow, openPage, usePage } from '@/runtime/pages'
+import type { Bill } from './useBillEditor'
+
+/** How bills of one kind move on from being checked, and back. */
+export interface DetailRules {
+  kind: RecordKind
+  number: 'poutcode' | 'pincode'
+  lines: 'outdList' | 'indList'
+  operations: { load: CallName; settle: CallName; unsettle: CallName; uncheck: CallName }
+  editorPage: RoutePath
+  /** The bill as it is sent to be settled. */
+  toSettle: (bill: Bill) => Bill | Promise<Bill>
+  /** Asks others whether the bill may become a draft again. */
+  mayUncheck?: (bill: Bill) => Promise<boolean>
+}
+
+export function useBillDetail(rules: DetailRules) {
+  const page = usePage()
+  const bill = ref<Bill>()
+  const state = ref<'ready' | 'loading' | 'failed'>('loading')
+  const uploading = ref(false)
+  const key = (page.record<Bill>('i') ?? page.record<Bill>('e')) as Bill
+
+  const take = (stored: Bill) => {
+    bill.value = { ...stored, imagesList: stored.imagesList ?? [] }
+    state.value = 'ready'
+  }
+
+  async function load() {
+    if (!bill.value) state.value = 'loading'
+    const { functioncode, [rules.number]: number } = bill.value ?? key
+    const reply = await $u.run(rules.operations.load, { [rules.number]: number, functioncode })
+    if (reply?.data) take(reply.data)
+    else if (!bill.value) state.value = 'failed'
+  }
+  if (page.has('i')) take(key)
+  else load()
+
+  /** The bill was changed on a page above. */
+  let stale = false
+  let isOwnChange = false
+  onRecordChanged(rules.kind, (record) => {
+    if (!isOwnChange && record?.[rules.number] === key[rules.number]) stale = true
+  })
+  onPageShow(() => {
+    if (!stale) return
+    stale = false
+    return load()
+  })
+  let isClosed = false
+  onScopeDispose(() => {
+    isClosed = true
+  })
+
+  /** One step of the bill's life: a refusal changes nothing here. */
+  async function move(operation: CallName, sent: Bill) {
+    const reply = await $u.run(operation, sent)
+    if (!reply) return undefined
+    isOwnChange = true
+    recordChanged(rules.kind, { ...sent, ...reply.data })
+    isOwnChange = false
+    return reply.data as Bill
+  }
+  const identity = () => ({ [rules.number]: bill.value?.[rules.number], id: bill.value?.id })
+
+  const [settle, settling] = useAction(async () => {
+    if (!bill.value) return
+    if (uploading.value) return toast('图片上传中，请稍候')
+    const settled = await move(rules.operations.settle, await rules.toSettle({ ...bill.value }))
+    if (settled) take(settled)
+  })
+  const [unsettle, unsettling] = useAction(async () => {
+    const checked = await move(rules.operations.unsettle, identity())
+    if (checked) take({ ...bill.value, ...checked })
+  })
+  const [uncheck, unchecking] = useAction(async () => {
+    if (!bill.value || (rules.mayUncheck && !(await rules.mayUncheck(bill.value)))) return
+    const draft = await move(rules.operations.uncheck, identity())
+    if (!draft || isClosed) return
+    stale = true
+    openPage(rules.editorPage, { e: { ...identity(), functioncode: bill.value.functioncode, ...draft } })
+  })
+
+  return {
+    bill,
+    state,
+    uploading,
+    load,
+    settle,
+    unsettle,
+    uncheck,
+    busy: computed(() => settling.value || unsettling.value || unchecking.value),
+    isChecked: computed(() => Number(bill.value?.approval) === 1),
+    isSettled: computed(() => Number(bill.value?.approval) === 2),
+    isDraft: computed(() => Number(bill.value?.approval) === 0),
+  }
+}

@@ -1,0 +1,88 @@
+import { computed, ref, shallowRef } from 'vue'
+import { $u, type CallName } from '@/api'
+
+export interface PagedConfig<Row> {
+  operation: CallName | (() => CallName)
+  /** Rows of a page. */
+  size?: number
+  /** What the backend calls the page's number. */
+  pageKey?: 'current' | 'count'
+  /**
+   * When another page follows: after a full one, while fewer rows than the total are here, or while the reply counts
+   * more pages.
+   */
+  more?: 'full' | 'total' | 'pages'
+  /** Prepares each row before it shows. */
+  map?: (row: Row) => Row
+  /** Names a row: one that moved to the next page meanwhile isn't shown twice. */
+  rowKey?: (row: Row) => unknown
+}
+
+/**
+ * Rows that come page by page. A question is everything that is sent besides the page's number: when it changes, the
+ * rows start anew and replies to the older question are dropped. A page that could not be had can be tried again.
+ */
+export function usePagedList<Row extends object = any>(config: PagedConfig<Row>) {
+  const { size = 20, pageKey = 'current', more = 'full', map, rowKey } = config
+  const rows = shallowRef<Row[]>([])
+  const total = ref(0)
+  const state = ref<'idle' | 'loading' | 'failed'>('idle')
+  const answered = ref(false)
+  const hasMore = ref(false)
+  let question: object = {}
+  let number = 0
+  let pages = 0
+
+  async function load(page: number) {
+    const run = ++number
+    state.value = 'loading'
+    const name = typeof config.operation === 'function' ? config.operation() : config.operation
+    const reply = await $u.run(name, { ...question, [pageKey]: page, size })
+    if (run !== number) return
+    if (!reply) {
+      state.value = 'failed'
+      return
+    }
+    const records: Row[] = reply.data?.records ?? (Array.isArray(reply.data) ? reply.data : [])
+    const known = page > 1 ? rows.value : []
+    const keys = new Set(rowKey && known.map(rowKey))
+    const fresh = rowKey ? records.filter((row) => !keys.has(rowKey(row))) : records
+    rows.value = [...known, ...(map ? fresh.map(map) : fresh)]
+    total.value = Number(reply.data?.total ?? rows.value.length)
+    hasMore.value =
+      more === 'full'
+        ? records.length === size
+        : records.length > 0 && (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
+    pages = page
+    answered.value = true
+    state.value = 'idle'
+  }
+
+  return {
+    rows,
+    total,
+    answered,
+    hasMore,
+    loading: computed(() => state.value === 'loading'),
+    failed: computed(() => state.value === 'failed'),
+    isEmpty: computed(() => answered.value && state.value === 'idle' && rows.value.length === 0),
+    /** A new question: the old rows don't answer it. */
+    ask(params: object = {}) {
+      question = params
+      rows.value = []
+      answered.value = false
+      hasMore.value = false
+      pages = 0
+      return load(1)
+    },
+    /** The same question again; the rows stay until the answer is here. */
+    reload: () => load(1),
+    async next() {
+      if (state.value === 'idle' && hasMore.value) await load(pages + 1)
+    },
+    /** After a failure: the page that is missing. */
+    retry: () => load(pages + 1),
+  }
+}
+
+export type PagedList<Row extends object = any> = ReturnType<typeof usePagedList<Row>>
