@@ -1,0 +1,111 @@
+import { $u } from '@/api'
+import { $config } from '@/common/config'
+import { toast } from '@/runtime/feedback'
+import { type Answers, openPage, openUrl, parseUrl } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
+
+/** A function of the app, as the user's menu offers it. */
+export interface MenuEntry {
+  name: string
+  type: number
+  appUrl: string | null
+  icon?: string
+  listId: number
+  [field: string]: unknown
+}
+
+interface MenuGroup {
+  title: string
+  /** The list of the menu reply that holds its entries. */
+  id: string
+  type: string
+  list: MenuEntry[]
+}
+
+/** What the role grants: groups, their functions, and the codes below them. */
+export interface MenuNode {
+  type: number
+  name: string
+  codebook?: string | null
+  children?: MenuNode[] | null
+}
+
+const groups = [
+  ['销售', 'salesList'],
+  ['订单', 'orderList'],
+  ['采购', 'purchaseList'],
+  ['库存', 'inventoryList'],
+  ['财务', 'financeList'],
+  ['报表', 'statementList'],
+  ['客户关系', 'relationList'],
+  ['基础资料', 'basicsList'],
+  ['WMS', 'fixList'],
+  ['智能云仓', 'warehouseList'],
+] as const
+export const groupTitles = groups.map(([title]) => title)
+
+/** The menu's template doesn't know these; the role may still grant them. */
+const transfers: Record<string, MenuEntry[]> = {
+  purchaseList: [
+    { name: '调拨入库', type: 3, appUrl: '/pages/storage/list/list1?type=0', listId: 14 },
+    { name: '调拨入库历史', type: 3, appUrl: '/pages/storage/list/list1', listId: 15 },
+  ],
+  salesList: [
+    { name: '调拨出库', type: 1, appUrl: '/pages/outbound/index/diaobo', listId: 6 },
+    { name: '调拨出库历史', type: 1, appUrl: '/pages/outbound/list/list1', listId: 7 },
+  ],
+}
+
+/** The functions that the role grants, by group; nothing when the menu could not be read. */
+export async function loadMenu(): Promise<MenuGroup[] | undefined> {
+  const reply = await $u.run('appUserCommon')
+  if (!reply) return undefined
+  const { templateCode, version, ...lists } = reply.data
+  if (version > 10) $u.api('appUserCommonClearVersion', { templateCode }).catch(() => {})
+
+  const tree = storage.get<MenuNode[]>('storeRouter') ?? []
+  const menu = groups.map(([title, id], place) => {
+    const type = place + 1
+    const offered: MenuEntry[] = lists[id] ?? []
+    const granted = tree.find((node) => Number(node.type) === type)?.children?.map(({ name }) => name) ?? []
+    const list = offered.length ? [...offered, ...(transfers[id] ?? [])] : []
+    return { title, id, type: String(type), list: list.filter(({ name }) => granted.includes(name)) }
+  })
+  const kept = menu.filter(({ list }) => list.length > 0)
+  storage.set('appUserversion', { ...storage.get<object>('appUserversion'), templateCode, version })
+  storage.set('appUserCommonList', { itemType1: kept })
+  return kept
+}
+
+/** The menu as it was loaded last. */
+export const storedMenu = () => storage.get<{ itemType1: MenuGroup[] }>('appUserCommonList')?.itemType1 ?? []
+
+/** The functions of the tree, without their groups. */
+export const flatten = (tree: MenuNode[]) => tree.flatMap(({ children }) => children ?? [])
+
+/** Shortcuts to functions that the role still grants. */
+export const grantedShortcuts = (shortcuts: MenuEntry[], functions: MenuNode[]) =>
+  shortcuts.filter(({ name, type }) => functions.some((node) => node.name === name && node.type === type))
+
+/** Every permission code of the tree, a node's own before those below it. */
+export const codesOf = (tree: MenuNode[]): string[] =>
+  tree.flatMap(({ codebook, children }) => [...(codebook ? [codebook] : []), ...codesOf(children ?? [])])
+
+const paysCommission = () => storage.get<{ commissionParam?: string }>('systemList')?.commissionParam === '2'
+
+/** Opens what a menu entry names. */
+export function openMenuEntry(appUrl: string | null | undefined, answers?: Answers) {
+  if (!useStore().Token) {
+    toast('登录已过期,请重新登录')
+    return openPage('pages/login/login')
+  }
+  if (!appUrl) return toast('正在开发，敬请期待')
+  if (appUrl === 'wode') return paysCommission() ? openPage('pages/results/staff2', { type: 1 }) : $config.tanchu('方案一暂未生成')
+  const url =
+    appUrl === '/pages/results/results' && paysCommission()
+      ? '/pages/results/staffyuangong2?type=2'
+      : appUrl.replace('/pages/capacity/otherExpend/', '/pages/capacity/otheRexpend/')
+  if (!parseUrl(url)) return toast('正在开发，敬请期待')
+  openUrl(url, answers)
+}

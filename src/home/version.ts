@@ -1,0 +1,16 @@
+import { $u } from '@/api'
+import { rememberedAccount } from '@/session/session'
+import { appVersion, config } from '@/settings'
+
+/** Looks for a newer version of the app, but not while a store reviews it. */
+export async function isVersion() {
+  const { platform } = await import('@/runtime/device/phone')
+  if (platform !== 'android' && platform !== 'ios') return
+  const review = config.share?.account?.[platform]
+  const account = rememberedAccount()
+  if (review && review.id === account.comnos && review.phone === account.username) return
+  const reply = await $u.api('appVersionNewestVersion', { phonetype: platform, version: appVersion }).catch(() => undefined)
+  if (!reply?.data) return
+  const { upgrade, upgrade2 } = await import('@/common/update')
+  await (reply.data.channel === '0' ? upgrade : upgrade2)(false, reply)
+}

@@ -1,0 +1,138 @@
+import { $u, type Reply } from '@/api'
+import { appEvents } from '@/runtime/events'
+import { goBack, relaunch, stack } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
+import { type Shop, type UserInfo, useStore } from '@/store'
+
+/**
+ * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
+ * What the device knows without anybody signed in outlives every session.
+ */
+const deviceKeys = ['vtr:Url', 'vtr:openURL']
+
+export interface Account {
+  comnos: string
+  username: string
+}
+export const rememberedAccount = () => {
+  const { comnos = '', username = '' } = storage.get<Partial<Account>>('userAccount') ?? {}
+  return { comnos: String(comnos), username }
+}
+
+/** What the backend answers to a sign-in. */
+interface SignIn {
+  user: Record<string, any>
+  systemList: Record<string, unknown>[]
+  userSystemList: object
+  userOtherRoleDTO: object
+  companyVO: { name?: string }
+  token: { token: string }
+}
+
+const userOf = ({ user, companyVO }: SignIn, shop: Shop): UserInfo => ({
+  cclass: user.cclass ?? '',
+  name: user.username ?? '',
+  cid: user.cid ?? '',
+  usercode: user.usercode ?? '',
+  username: user.username ?? '',
+  phone: user.handphone1 ?? '',
+  comno: shop.comno,
+  comnoName: shop.name,
+  avatar: user.userpic || user.headurl || import.meta.env.VITE_DEFAULT_AVATAR || '',
+  companyVO: companyVO?.name ?? '',
+  userID: user.id ?? '',
+})
+
+/** Starts a session in the place of whatever another user may have left. */
+function writeSession(data: SignIn, shops: Shop[], account: Account) {
+  const store = useStore()
+  storage.clear(deviceKeys)
+  store.reset()
+  storage.set('userAccount', account)
+  storage.set('userItem', data.user)
+  storage.set('systemList', data.systemList?.[0])
+  storage.set('userSystemList', data.userSystemList)
+  storage.set('userOtherRoleDTO', data.userOtherRoleDTO)
+  storage.set('wxApi', data.companyVO)
+  storage.set('tishiyinStore', String(data.user.isvoicemsg) === '1')
+  storage.set('userToken', data.token.token)
+  store.setToken(data.token.token)
+  store.setShopList(shops)
+  store.setUserInfo(userOf(data, shops[0]!))
+}
+
+/** The session ran out and the same person is back: the work below the sign-in page goes on where it was. */
+function resumeSession(data: SignIn, shops: Shop[], before: UserInfo) {
+  const store = useStore()
+  const shop = shops.find(({ comno }) => comno === before.comno)
+  if (!shop) return false
+  storage.set('userToken', data.token.token)
+  store.setToken(data.token.token)
+  store.setShopList(shops)
+  store.setUserInfo(userOf(data, shop))
+  store.expired = null
+  appEvents.emit('resumed')
+  return true
+}
+
+/** Where a finished sign-in leads. */
+export type NextStep = 'work' | 'shops' | 'home' | undefined
+
+export async function signIn(account: Account, password: string, pushId: string): Promise<NextStep> {
+  const store = useStore()
+  const reply = await $u.run<SignIn>('login', {
+    username: account.username.trim(),
+    password: password.trim(),
+    cid: Number(account.comnos),
+    chooseRole: 0,
+    uniAppCid: pushId,
+  })
+  if (!reply) return undefined
+  const shops: Shop[] = reply.extra?.shopList ?? []
+  if (!shops.length) {
+    $u.toast('该账号没有可用的门店，请联系管理员')
+    return undefined
+  }
+  const before = store.expired
+  const isSame = before?.usercode === reply.data.user.usercode && String(before?.cid) === String(reply.data.user.cid)
+  if (before && isSame && stack.length > 1 && resumeSession(reply.data, shops, before)) {
+    await enterShop()
+    return 'work'
+  }
+  writeSession(reply.data, shops, account)
+  if (shops.length > 1) return 'shops'
+  return (await enterShop()) ? 'home' : undefined
+}
+
+/** Tells the backend which shop the session works in. */
+const enterShop = async () => Boolean(await $u.run('companyShop', { isJson: true }))
+
+export function finishSignIn(next: NextStep) {
+  if (next === 'work') goBack()
+  else if (next === 'home') relaunch('pages/index/index')
+}
+
+/** Moves the session to another shop; it stays where it was when the backend refuses. */
+export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
+  const store = useStore()
+  const before = store.UserInfo
+  store.setUserInfo({ ...before, comno: shop.comno, comnoName: shop.name })
+  if (await enterShop()) return true
+  store.setUserInfo(before)
+  return false
+}
+
+/** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page. */
+export function logout({ keepAccount = true } = {}) {
+  const store = useStore()
+  const account = storage.get('userAccount')
+  store.vuexLogout()
+  store.reset()
+  storage.clear(deviceKeys)
+  if (keepAccount && account) storage.set('userAccount', rememberedAccountOf(account))
+  relaunch('pages/login/login')
+}
+/** Earlier versions kept the password with it. */
+const rememberedAccountOf = ({ comnos, username }: Partial<Account>) => ({ comnos, username })
+
+export type { Reply }
