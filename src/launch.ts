@@ -1,3 +1,5 @@
+import { $u } from './api'
+import { notify, setBadge, subscribe } from './runtime/device/push'
 import { followKeyboard } from './runtime/keyboard'
 import { openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
@@ -5,14 +7,20 @@ import { type Shop, type UserInfo, useStore } from './store'
 
 const home = 'pages/index/index'
 const signIn = 'pages/login/login'
+const openMessages = () => void openPage('pages/user/message/list')
 
 /** The work of a start: follow the device, then restore the session or ask to sign in. */
 export function launch() {
   const store = useStore()
   followKeyboard((height) => store.setWindowResize(height > 0))
+  subscribe((message) => {
+    notify(message, openMessages)
+    messageDetailPage()
+  }, openMessages).catch((error) => console.error('push', error))
 
   const address = parseUrl(location.hash.slice(1))
   if (!restoreSession()) return
+  messageDetailPage()
   if (address && address.path !== home) openPage(address.path, address.query)
 }
 
@@ -24,10 +32,11 @@ function restoreSession() {
     relaunch(signIn)
     return false
   }
-  relaunch(home)
   const complete = ['userSystemList', 'userOtherRoleDTO', 'wxApi'].every((key) => storage.get(key))
+  // A marketplace session has no such data.
   if (!complete && !storage.get('mallType')) {
-    storage.clear(['vtr:Url'])
+    storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
+    relaunch(home)
     openPage(signIn)
     return false
   }
@@ -36,5 +45,15 @@ function restoreSession() {
   store.setUserInfo(user)
   store.setShopList(storage.get<Shop[]>('ShopList') ?? [])
   store.setOpenid(user.openid ?? '')
+  relaunch(home)
   return true
+}
+
+/** Brings the number on the app's icon up to date. */
+async function messageDetailPage() {
+  const { Token, UserInfo } = useStore()
+  if (!Token) return
+  const params = { size: 20, current: 1, type: 2, acceptCode: UserInfo.usercode, sendType: 5 }
+  const reply = await $u.api('messageDetailCountNum', params).catch(() => undefined)
+  if (reply?.code === 0) await setBadge(Number(reply.data) || 0)
 }

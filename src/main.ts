@@ -8,6 +8,7 @@ import { installApi } from './api/host'
 import { installHelpers } from './common/install'
 import { launch } from './launch'
 import { followHistory, followPhoneKeys } from './runtime/history'
+import { setAppContext } from './runtime/overlay'
 import { setPageLoaders } from './runtime/pages'
 import { loadStorage } from './runtime/storage'
 import { useStore } from './store'
@@ -19,6 +20,7 @@ setPageLoaders(
 
 loadStorage().then(() => {
   const app = createApp(App).use(createPinia()).use(Vant).use(installHelpers)
+  setAppContext(app._context)
   installApi(useStore())
   followHistory()
   followPhoneKeys()

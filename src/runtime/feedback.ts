@@ -81,9 +81,17 @@ const overlays: Overlay[] = []
 
 /** For a sheet that ignores taps beside it: the way back closes it all the same. */
 export function useOverlay(isOpen: () => boolean, close: () => void) {
+  onScopeDispose(addOverlay(close, isOpen))
+}
+
+/** The same outside a component, until the function returned is called. */
+export function addOverlay(close: () => void, isOpen = () => true) {
   const overlay = { isOpen, close }
   overlays.push(overlay)
-  onScopeDispose(() => overlays.splice(overlays.indexOf(overlay), 1))
+  return () => {
+    const place = overlays.indexOf(overlay)
+    if (place >= 0) overlays.splice(place, 1)
+  }
 }
 
 /** Closes the uppermost thing that lies over the page. False when there is none. */

@@ -50,7 +50,8 @@ export async function request<Data = any>(options: HttpRequest): Promise<HttpRep
   const control = new AbortController()
   const timer = setTimeout(() => control.abort(), timeout)
   try {
-    const reply = await fetch(url, { method, headers: header, body, signal: control.signal })
+    const sent = fetch(url, { method, headers: header, body, signal: control.signal })
+    const reply = await Promise.race([sent, expiry(control.signal)])
     const text = await reply.text()
     return {
       statusCode: reply.status,
@@ -64,6 +65,10 @@ export async function request<Data = any>(options: HttpRequest): Promise<HttpRep
     clearTimeout(timer)
   }
 }
+
+/** What a phone sends outside its web view can't be aborted; it is left to itself. */
+const expiry = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
 
 function parseBody(text: string) {
   try {
@@ -92,6 +97,7 @@ export function upload<Data = any>(options: UploadRequest) {
     const fail = (reason: string) => () => reject({ errMsg: `request:fail ${reason}` } satisfies HttpFailure)
     sender.open('POST', url)
     sender.timeout = defaultTimeout
+    setTimeout(fail('timeout'), defaultTimeout)
     for (const [key, value] of Object.entries(header)) sender.setRequestHeader(key, value)
     sender.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0)
     sender.ontimeout = fail('timeout')

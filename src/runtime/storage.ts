@@ -22,7 +22,8 @@ const browserKeeper: Keeper = {
 
 /** Writes reach the phone one after the other, so that the last one wins. */
 function phoneKeeper(): Keeper {
-  const preferences = import('@capacitor/preferences').then((module) => module.Preferences)
+  // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
+  const plugin = import('@capacitor/preferences')
   let last: Promise<unknown> = Promise.resolve()
   const queue = (job: () => Promise<void>) => {
     last = last.then(job).catch((error) => console.error('storage', error))
@@ -30,12 +31,14 @@ function phoneKeeper(): Keeper {
   }
   return {
     async load() {
-      const store = await preferences
-      const { keys } = await store.keys()
-      return Promise.all(keys.map(async (key) => [key, (await store.get({ key })).value ?? ''] as [string, string]))
+      const { Preferences } = await plugin
+      const { keys } = await Preferences.keys()
+      return Promise.all(
+        keys.map(async (key) => [key, (await Preferences.get({ key })).value ?? ''] as [string, string]),
+      )
     },
-    write: (key, value) => queue(async () => (await preferences).set({ key, value })),
-    remove: (key) => queue(async () => (await preferences).remove({ key })),
+    write: (key, value) => queue(async () => (await plugin).Preferences.set({ key, value })),
+    remove: (key) => queue(async () => (await plugin).Preferences.remove({ key })),
   }
 }
 

@@ -1,19 +1,98 @@
 import { reactive, toRefs } from 'vue'
-import { toast } from '@/runtime/feedback'
+import { askPermission, type Grant, type PermissionName } from '@/runtime/device/permissions'
+import { isIos, openAppSettings } from '@/runtime/device/phone'
+import { confirm } from '@/runtime/feedback'
+import { present } from '@/runtime/overlay'
+import PermissionNote from './PermissionNote.vue'
 
-/** Permissions that the phone's system grants to the app. */
-export type PermissionName =
-  'WRITE_EXTERNAL_STORAGE' | 'READ_EXTERNAL_STORAGE' | 'CAMERA' | 'CALL_PHONE' | 'BLUETOOTH_CONNECT'
+export type { PermissionName } from '@/runtime/device/permissions'
 
+const cameraText = {
+  title: '相机权限/存储权限使用说明',
+  content: [
+    '为给您提供更便捷的服务，平台需获取以下权限：',
+    '相机权限：用于商品图片识别、条码识别、车牌识别、车架号识别，帮助您快速准确地录入信息。',
+    '存储权限：用于访问设备上的照片、媒体内容和文件，以便您从相册选择图片进行图片识别和商品图片上传操作。',
+    '这些权限的获取将提升您的使用体验，感谢您的支持！',
+  ].join('\n'),
+}
+
+/** Why the app asks for each permission. */
+const mapping: Record<PermissionName, { title: string; content: string; methods: string }> = {
+  WRITE_EXTERNAL_STORAGE: { ...cameraText, methods: 'SET_WRITE_EXTERNAL_STORAGE' },
+  CAMERA: { ...cameraText, methods: 'SET_CAMERA' },
+  READ_EXTERNAL_STORAGE: {
+    title: '存储空间/照片权限说明',
+    content:
+      '当您使用商品管理录入图片、头像录入图片、扫描商品条码、客服沟通插入图片时，为了您进行实时拍摄，平台需要获取您的存储空间/照片权限',
+    methods: 'SET_READ_EXTERNAL_STORAGE',
+  },
+  CALL_PHONE: {
+    title: '拨打/管理电话权限说明',
+    content: '便于您使用该功能联系门店或者门店与您联系等场景',
+    methods: 'SET_CALL_PHONE',
+  },
+  BLUETOOTH_CONNECT: {
+    title: '打印/蓝牙连接权限说明',
+    content: '便于门店连接蓝牙打印机打印单据等场景',
+    methods: 'SET_BLUETOOTH_CONNECT',
+  },
+}
+
+async function offerSettings() {
+  const message = '操作权限已被拒绝，请手动前往设置'
+  if (await confirm({ title: '提示', message, confirmText: '立即设置' })) openAppSettings()
+}
+
+/** Permissions of the phone's system, explained before they are asked for. */
 export function permissionState() {
-  const flags = reactive({})
+  /** True once the explanation need not be shown again: granted, or refused for good. */
+  const explained = reactive({
+    WRITE_EXTERNAL_STORAGE: false,
+    READ_EXTERNAL_STORAGE: false,
+    CAMERA: false,
+    CALL_PHONE: false,
+    BLUETOOTH_CONNECT: false,
+  })
+  const set = (name: PermissionName) => (value: boolean) => {
+    explained[name] = value
+  }
+
+  /** The explanation, above the page and beside the system's own question. */
+  const nativeObjView = (name: PermissionName) => {
+    let close = () => {}
+    return {
+      show: () => {
+        close = present(PermissionNote, mapping[name]).close
+      },
+      close: () => close(),
+    }
+  }
+
   return {
-    ...toRefs(flags),
-    /** 1 granted, 0 refused this time, -1 refused for good. */
-    requestPermissions: async (name: PermissionName): Promise<1 | 0 | -1> => {
-      void toast
-      void name
-      return 1
+    ...toRefs(explained),
+    isIos,
+    mapping,
+    SET_WRITE_EXTERNAL_STORAGE: set('WRITE_EXTERNAL_STORAGE'),
+    SET_READ_EXTERNAL_STORAGE: set('READ_EXTERNAL_STORAGE'),
+    SET_CAMERA: set('CAMERA'),
+    SET_CALL_PHONE: set('CALL_PHONE'),
+    SET_BLUETOOTH_CONNECT: set('BLUETOOTH_CONNECT'),
+    nativeObjView,
+    gotoAppPermissionSetting: openAppSettings,
+
+    /** Callers go on only with 1. */
+    async requestPermissions(name: PermissionName): Promise<Grant> {
+      if (isIos) return 1
+      const note = nativeObjView(name)
+      // The system answers at once when it has nothing to ask; then there is nothing to explain either.
+      const timer = explained[name] ? undefined : setTimeout(note.show, 100)
+      const grant = await askPermission(name).catch(() => -1 as const)
+      clearTimeout(timer)
+      note.close()
+      explained[name] = grant !== 0
+      if (grant === -1) offerSettings()
+      return grant
     },
   }
 }

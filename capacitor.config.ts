@@ -1,0 +1,14 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const config: CapacitorConfig = {
+  appId: 'com.selwarde.app',
+  appName: 'Selwarde',
+  webDir: 'dist',
+  backgroundColor: '#ffffff',
+  plugins: {
+    // Requests leave through the phone itself, not bound by the web view's origin.
+    CapacitorHttp: { enabled: true },
+  },
+}
+
+export default config

@@ -1,0 +1,99 @@
+package com.selwarde.app;
+
+import android.Manifest;
+import android.content.BroadcastReceiver;
+import android.content.ContentValues;
+import android.content.Context;
+import android.content.Intent;
+import android.content.IntentFilter;
+import android.net.Uri;
+import android.os.Build;
+import android.provider.MediaStore;
+import android.util.Base64;
+import androidx.core.content.ContextCompat;
+import androidx.core.content.FileProvider;
+import com.getcapacitor.JSObject;
+import com.getcapacitor.PermissionState;
+import com.getcapacitor.Plugin;
+import com.getcapacitor.PluginCall;
+import com.getcapacitor.PluginMethod;
+import com.getcapacitor.annotation.CapacitorPlugin;
+import com.getcapacitor.annotation.Permission;
+import com.getcapacitor.annotation.PermissionCallback;
+import java.io.File;
+import java.io.IOException;
+import java.io.OutputStream;
+
+/** What the app needs of an Android phone and no ready-made plugin offers. */
+@CapacitorPlugin(
+    name = "Phone",
+    permissions = @Permission(alias = "album", strings = { Manifest.permission.WRITE_EXTERNAL_STORAGE })
+)
+public class PhonePlugin extends Plugin {
+
+    /** Warehouse terminals send what their scanner reads to all apps. */
+    private final BroadcastReceiver scanner = new BroadcastReceiver() {
+        @Override
+        public void onReceive(Context context, Intent intent) {
+            String code = intent.getStringExtra("com.android.server.scannerservice.broadcast");
+            if (code != null) notifyListeners("scan", new JSObject().put("code", code));
+        }
+    };
+
+    @Override
+    public void load() {
+        IntentFilter scans = new IntentFilter("scannerdata");
+        ContextCompat.registerReceiver(getContext(), scanner, scans, ContextCompat.RECEIVER_EXPORTED);
+    }
+
+    @Override
+    protected void handleOnDestroy() {
+        getContext().unregisterReceiver(scanner);
+    }
+
+    /** Hands a downloaded package to the system, which asks the user. */
+    @PluginMethod
+    public void install(PluginCall call) {
+        try {
+            File file = new File(Uri.parse(call.getString("path")).getPath());
+            Uri uri = FileProvider.getUriForFile(getContext(), getContext().getPackageName() + ".fileprovider", file);
+            Intent intent = new Intent(Intent.ACTION_VIEW);
+            intent.setDataAndType(uri, "application/vnd.android.package-archive");
+            intent.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION | Intent.FLAG_ACTIVITY_NEW_TASK);
+            getContext().startActivity(intent);
+            call.resolve();
+        } catch (RuntimeException error) {
+            call.reject(error.getMessage(), error);
+        }
+    }
+
+    /** Puts a picture into the album. Only old systems want a permission for that. */
+    @PluginMethod
+    public void savePicture(PluginCall call) {
+        boolean isOld = Build.VERSION.SDK_INT < Build.VERSION_CODES.Q;
+        if (isOld && getPermissionState("album") != PermissionState.GRANTED) {
+            requestPermissionForAlias("album", call, "afterAlbumPermission");
+        } else {
+            writePicture(call);
+        }
+    }
+
+    @PermissionCallback
+    private void afterAlbumPermission(PluginCall call) {
+        if (getPermissionState("album") == PermissionState.GRANTED) writePicture(call);
+        else call.reject("permission denied");
+    }
+
+    private void writePicture(PluginCall call) {
+        ContentValues picture = new ContentValues();
+        picture.put(MediaStore.Images.Media.DISPLAY_NAME, call.getString("name"));
+        picture.put(MediaStore.Images.Media.MIME_TYPE, call.getString("type"));
+        Uri uri = getContext().getContentResolver().insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, picture);
+        try (OutputStream album = getContext().getContentResolver().openOutputStream(uri)) {
+            album.write(Base64.decode(call.getString("data"), Base64.DEFAULT));
+            call.resolve();
+        } catch (IOException | RuntimeException error) {
+            call.reject(error.getMessage(), error);
+        }
+    }
+}

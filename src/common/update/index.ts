@@ -1,0 +1,75 @@
+import { canInstall } from '@/runtime/device/files'
+import { isIos, openLink, restartApp } from '@/runtime/device/phone'
+import { dialog } from '@/runtime/feedback'
+import { present } from '@/runtime/overlay'
+import { storage } from '@/runtime/storage'
+import { appVersion } from '@/settings'
+
+/** Offers the version of the app that the backend has, and brings it. */
+
+interface Reply {
+  data?: { version: string; content?: string; url?: string } | null
+}
+export interface Update {
+  versionInfo: string
+  forceUpdate: boolean
+  downloadUrl: string
+  /** Phones refuse to go back to an older version. */
+  isOlder: boolean
+}
+/** How a download ended, unless the user gave it up or the system has taken over. */
+export type Ending = 'failed' | { code: string | number; message: string }
+
+const withoutDots = (version: string) => version.replace(/\./g, '')
+
+/** What was offered since the app started. Nobody is asked twice, for a package may be impossible to install. */
+const offered = new Set<string>()
+
+function makeUpgrade(isUpdate: (version: string, installed: string) => boolean) {
+  const getCurrentNo = (call: (installed: { versionCode: string; version: string }) => void) =>
+    call({ versionCode: withoutDots(appVersion), version: appVersion })
+
+  const getServerNo = (installed: string, _force: boolean, { data }: Reply, call: (update: Update) => void) => {
+    if (!data?.version || !isUpdate(data.version, installed)) return
+    call({
+      versionInfo: `V${data.version} ${data.content ?? ''}`,
+      forceUpdate: false,
+      downloadUrl: data.url ?? '',
+      isOlder: data.version.localeCompare(appVersion, undefined, { numeric: true }) < 0,
+    })
+  }
+
+  const check = (force: boolean, reply: Reply) =>
+    getCurrentNo(({ version }) => getServerNo(version, force, reply, offer))
+
+  return Object.assign(check, { getCurrentNo, getServerNo, getDownload })
+}
+
+/** Any other version counts, so that a bad one can be taken back. */
+export const upgrade = makeUpgrade((version, installed) => version !== installed)
+/** Versions compare as texts without their dots: 3.9 follows 3.8.2, but 3.8.10 doesn't. */
+export const upgrade2 = makeUpgrade((version, installed) => withoutDots(version) > withoutDots(installed))
+
+async function offer(update: Update) {
+  if (offered.has(update.versionInfo)) return
+  offered.add(update.versionInfo)
+  const { default: UpdatePrompt } = await import('./UpdatePrompt.vue')
+  await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }).done
+  if (!isIos || /\.wgt$/i.test(update.downloadUrl)) return getDownload(update)
+  const isOpen = openLink(storage.get<string>('vtr:openURL') ?? '')
+  if (!isOpen) await dialog({ title: '提示', message: '请前往应用商店更新' })
+}
+
+/** Brings the package and installs it. What could have been changed on its way is refused. */
+export async function getDownload({ downloadUrl, isOlder }: Update) {
+  if (!/^https:\/\//i.test(downloadUrl))
+    return void dialog({ title: '提示', message: '更新包的地址不安全，已停止更新，您可以继续使用当前版本' })
+  if (isOlder || !canInstall(downloadUrl))
+    return void dialog({ title: '提示', message: '此设备不能在应用内安装该版本，您可以继续使用当前版本' })
+  const { default: UpdateProgress } = await import('./UpdateProgress.vue')
+  const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }).done
+  if (ending === 'failed') {
+    storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
+    restartApp()
+  } else if (ending) await dialog({ message: `安装文件失败[${ending.code}]：${ending.message}` })
+}

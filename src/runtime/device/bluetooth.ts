@@ -1,0 +1,100 @@
+import type { BleClientInterface } from '@capacitor-community/bluetooth-le'
+import { platform } from './phone'
+
+/** Bluetooth LE, as much as a printer needs. Everything but `openAdapter` rejects when it fails. */
+
+export interface Device {
+  deviceId: string
+  name: string
+}
+export interface Characteristic {
+  /** The service that it belongs to. */
+  service: string
+  uuid: string
+  notify: boolean
+  write: boolean
+  read: boolean
+}
+
+let opened: Promise<BleClientInterface> | undefined
+async function open(): Promise<BleClientInterface> {
+  // No printer stands on a developer's desk, and a browser couldn't search for one.
+  if (import.meta.env.DEV && platform === 'web') return (await import('./fakePrinter')).fakePrinter
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  await BleClient.initialize({ androidNeverForLocation: true })
+  return BleClient
+}
+const adapter = () => {
+  opened ??= open()
+  opened.catch(() => {
+    opened = undefined
+  })
+  return opened
+}
+
+/** Asks for the permission and makes Bluetooth ready. False when it is refused or missing. */
+export const openAdapter = () =>
+  adapter().then(
+    () => true,
+    () => false,
+  )
+
+export const isBluetoothOn = async () => (await adapter()).isEnabled()
+
+/** Reports devices with a name, each once, until the function returned is called. */
+export async function findDevices(found: (device: Device) => void) {
+  const ble = await adapter()
+  const seen = new Set<string>()
+  await ble.requestLEScan({}, ({ device: { deviceId, name = '' }, localName = name }) => {
+    if (!localName || seen.has(deviceId)) return
+    seen.add(deviceId)
+    found({ deviceId, name: localName })
+  })
+  return () => ble.stopLEScan()
+}
+
+export async function connect(deviceId: string, lost?: () => void) {
+  const ble = await adapter()
+  await ble.connect(deviceId, lost)
+}
+export const disconnect = async (deviceId: string) => (await adapter()).disconnect(deviceId)
+
+/** What a connected device offers, service by service in its own order. */
+export async function characteristicsOf(deviceId: string): Promise<Characteristic[]> {
+  const services = await (await adapter()).getServices(deviceId)
+  return services.flatMap(({ uuid: service, characteristics }) =>
+    characteristics.map(({ uuid, properties }) => ({
+      service,
+      uuid,
+      notify: properties.notify || properties.indicate,
+      write: properties.write || properties.writeWithoutResponse,
+      read: properties.read,
+    })),
+  )
+}
+
+export async function listen(
+  deviceId: string,
+  { service, uuid }: Pick<Characteristic, 'service' | 'uuid'>,
+  heard: (value: DataView) => void,
+) {
+  await (await adapter()).startNotifications(deviceId, service, uuid, heard)
+}
+
+/** Printers take twenty bytes at a time, each after the one before has arrived. */
+const chunkSize = 20
+
+export async function write(
+  deviceId: string,
+  { service, uuid }: Pick<Characteristic, 'service' | 'uuid'>,
+  bytes: Uint8Array,
+) {
+  const ble = await adapter()
+  const offered = (await ble.getServices(deviceId)).find((one) => one.uuid === service)?.characteristics
+  const answers = offered?.find((one) => one.uuid === uuid)?.properties.write ?? true
+  for (let start = 0; start < bytes.length; start += chunkSize) {
+    const chunk = new DataView(bytes.slice(start, start + chunkSize).buffer)
+    if (answers) await ble.write(deviceId, service, uuid, chunk)
+    else await ble.writeWithoutResponse(deviceId, service, uuid, chunk)
+  }
+}

@@ -1,0 +1,87 @@
+import { platform } from './phone'
+import { hasPlugin, Phone } from './plugins'
+
+/** Files on their way between the network, the web view and the phone. */
+
+/** Fetches a whole file. An error page of the server is not one. */
+export async function fetchFile(url: string) {
+  const reply = await fetch(url)
+  if (!reply.ok) throw new Error(`${url}: ${reply.status}`)
+  return reply.blob()
+}
+
+export const base64Of = (blob: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result).split(',')[1] ?? '')
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(blob)
+  })
+
+/** Puts a file where the phone's other apps can take it, and gives its address. */
+export async function keepFile(name: string, blob: Blob) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const { uri } = await Filesystem.writeFile({ path: name, data: await base64Of(blob), directory: Directory.Cache })
+  return uri
+}
+
+interface Download {
+  /** Whole percents; 0 when the first bytes are there. */
+  onProgress?: (percent: number) => void
+  signal: AbortSignal
+}
+
+/** Fetches a large file and gives its address. Rejects when it can't be had or is given up. */
+export function download(url: string, options: Download): Promise<string> {
+  return platform === 'web' ? downloadInBrowser(url, options) : downloadOnPhone(url, options)
+}
+
+async function downloadInBrowser(url: string, { onProgress, signal }: Download) {
+  const reply = await fetch(url, { signal })
+  if (!reply.ok || !reply.body) throw new Error(`${url}: ${reply.status}`)
+  onProgress?.(0)
+  const total = Number(reply.headers.get('content-length'))
+  const reader = reply.body.getReader()
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  let received = 0
+  for (;;) {
+    const { done, value } = await reader.read()
+    if (done) return URL.createObjectURL(new Blob(parts))
+    parts.push(value)
+    received += value.length
+    if (total) onProgress?.(Math.floor((received / total) * 100))
+  }
+}
+
+async function downloadOnPhone(url: string, { onProgress, signal }: Download) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const { FileTransfer } = await import('@capacitor/file-transfer')
+  const file = { path: `${Date.now()}-${url.split(/[?#]/)[0]?.split('/').pop()}`, directory: Directory.Cache }
+  const { uri } = await Filesystem.getUri(file)
+  const progress = await FileTransfer.addListener('progress', ({ bytes, contentLength }) =>
+    onProgress?.(contentLength ? Math.floor((bytes / contentLength) * 100) : 0),
+  )
+  const arrival = FileTransfer.downloadFile({ url, path: uri, progress: true })
+  try {
+    await Promise.race([arrival, givenUp(signal)])
+    return uri
+  } catch (error) {
+    // A running transfer can't be stopped; what it brings is thrown away.
+    arrival.then(() => Filesystem.deleteFile(file)).catch(() => {})
+    throw error
+  } finally {
+    progress.remove()
+  }
+}
+
+const givenUp = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) => {
+    signal.addEventListener('abort', () => reject(new DOMException('given up', 'AbortError')))
+  })
+
+/** Packages that this device can install from inside the app. */
+export const canInstall = (url: string) =>
+  platform === 'android' && hasPlugin('Phone') && /\.apk$/i.test(url.split(/[?#]/)[0] ?? '')
+
+/** Hands a downloaded package to the system, which asks the user and starts the new version. */
+export const installPackage = (path: string) => Phone.install({ path })

@@ -1,0 +1,39 @@
+import { openLink, platform } from './phone'
+import { typeIn } from './typeIn'
+
+export interface Place {
+  latitude: number
+  longitude: number
+  name?: string
+  address?: string
+}
+
+/** Where the phone is. Rejects when the user or the system doesn't tell. */
+export async function position(): Promise<Place> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
+  return { latitude: coords.latitude, longitude: coords.longitude }
+}
+
+/** The user confirms the place where the phone is, or enters another one, as map apps copy it. */
+export async function choosePlace(): Promise<Place | undefined> {
+  const here = await position().catch(() => undefined)
+  const text = await typeIn({
+    title: '选择位置',
+    placeholder: '纬度,经度',
+    value: here && `${here.latitude.toFixed(6)},${here.longitude.toFixed(6)}`,
+  })
+  const [latitude = Number.NaN, longitude = Number.NaN] = text.split(/[,，\s]+/).map(Number)
+  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 ? { latitude, longitude } : undefined
+}
+
+/** Shows a place in the phone's map app, or on a map in the browser. */
+export function openMap({ latitude, longitude, name = '' }: Place) {
+  const point = `${latitude},${longitude}`
+  const label = encodeURIComponent(name)
+  if (platform === 'android') location.href = `geo:${point}?q=${point}(${label})`
+  else if (platform === 'ios') location.href = `maps://?ll=${point}&q=${label || point}`
+  else
+    return openLink(`https://www.openstreetmap.org/?mlat=${latitude}&mlon=${longitude}#map=17/${latitude}/${longitude}`)
+  return true
+}

@@ -1,0 +1,49 @@
+import { Capacitor } from '@capacitor/core'
+
+/** What any phone, and most of it any browser, does when asked. */
+
+export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
+export const isIos = platform === 'ios' || /iPhone|iPad/.test(navigator.userAgent)
+
+/** Opens the phone's dialler with the number; the call is the user's own step. */
+export async function dialPhone(number: string) {
+  location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
+}
+
+/** Opens a web address outside the app. Anything else is refused: it could run code. */
+export function openLink(url: string) {
+  if (!/^https?:\/\//i.test(url)) return false
+  window.open(url, '_blank', 'noopener,noreferrer')
+  return true
+}
+
+export async function copyText(text: string) {
+  try {
+    await navigator.clipboard.writeText(text)
+    return true
+  } catch {
+    return copyBySelection(text)
+  }
+}
+/** Older web views have no clipboard of their own. */
+function copyBySelection(text: string) {
+  const field = document.createElement('textarea')
+  field.value = text
+  field.style.cssText = 'position:fixed;opacity:0'
+  document.body.append(field)
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  return copied
+}
+
+export const vibrate = (time = 15) => navigator.vibrate?.(time) ?? false
+
+/** The system's page with this app's permissions; only the Bluetooth plugin knows the way there on Android. */
+export async function openAppSettings() {
+  if (platform === 'web') return
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  await BleClient.openAppSettings().catch((error) => console.error('settings', error))
+}
+
+export const restartApp = () => location.reload()

@@ -1,0 +1,70 @@
+import { showImagePreview } from 'vant'
+import { addOverlay } from '../feedback'
+import { present } from '../overlay'
+import { base64Of, fetchFile, keepFile } from './files'
+import { platform } from './phone'
+import { Phone } from './plugins'
+
+export type PictureSource = 'camera' | 'album'
+
+/** Lets the user take or choose pictures. None when nothing was chosen. */
+export async function pickPictures({ count = 1, source }: { count?: number; source?: PictureSource } = {}) {
+  // Android's web view goes straight to the album; everywhere else the system asks by itself.
+  if (!source && platform === 'android') {
+    const { default: SourceSheet } = await import('./SourceSheet.vue')
+    source = await present<PictureSource>(SourceSheet).done
+    if (!source) return []
+  }
+  return choose(count, source)
+}
+
+function choose(count: number, source?: PictureSource): Promise<File[]> {
+  const field = document.createElement('input')
+  field.type = 'file'
+  field.accept = 'image/*'
+  field.multiple = count > 1 && source !== 'camera'
+  if (source === 'camera') field.setAttribute('capture', 'environment')
+  field.style.display = 'none'
+  return new Promise((resolve) => {
+    const settle = () => {
+      removeEventListener('pointerdown', settle, true)
+      field.remove()
+      resolve([...(field.files ?? [])].slice(0, count))
+    }
+    field.addEventListener('change', settle)
+    field.addEventListener('cancel', settle)
+    // Older web views don't tell that nothing was chosen; the next touch on the page does.
+    addEventListener('pointerdown', settle, true)
+    document.body.append(field)
+    field.click()
+  })
+}
+
+export function previewPictures(images: string[], startPosition = 0) {
+  if (!images.length) return
+  const preview = showImagePreview({ images, startPosition, closeOnPopstate: false, onClose: () => release() })
+  const release = addOverlay(() => preview?.close())
+}
+
+/** Puts a picture into the album, or into a browser's downloads. False when the user decided otherwise. */
+export async function savePicture(picture: string | Blob) {
+  const blob = typeof picture === 'string' ? await fetchFile(picture) : picture
+  const name = `selwarde-${Date.now()}.${blob.type.split('/')[1] ?? 'png'}`
+  if (platform === 'android') {
+    await Phone.savePicture({ name, type: blob.type, data: await base64Of(blob) })
+    return true
+  }
+  if (platform === 'ios') {
+    const { Share } = await import('@capacitor/share')
+    return Share.share({ files: [await keepFile(name, blob)] }).then(
+      () => true,
+      () => false,
+    )
+  }
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(blob)
+  link.download = name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 10_000)
+  return true
+}

@@ -1,0 +1,29 @@
+import { Capacitor, type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+
+type Operations = Record<string, (options: object) => Promise<unknown>>
+const plugins = new Map<string, Operations>()
+
+/** Some plugins are part of some phone packages only. */
+export const hasPlugin = (id: string) => Capacitor.isPluginAvailable(id)
+
+/** Calls such a plugin. Gives nothing where it is missing or fails, so that the app can go on without it. */
+export async function callPlugin<Answer>(id: string, operation: string, options: object = {}) {
+  if (!hasPlugin(id)) return undefined
+  const plugin = plugins.get(id) ?? registerPlugin<Operations>(id)
+  plugins.set(id, plugin)
+  try {
+    return (await plugin[operation]?.(options)) as Answer | undefined
+  } catch (error) {
+    console.error(id, operation, error)
+    return undefined
+  }
+}
+
+/** The app's own plugin on Android; see native/PhonePlugin.java. */
+interface Phone {
+  /** Hands a downloaded package to the system, which asks the user. */
+  install(options: { path: string }): Promise<void>
+  savePicture(options: { name: string; type: string; data: string }): Promise<void>
+  addListener(event: 'scan', heard: (scan: { code: string }) => void): Promise<PluginListenerHandle>
+}
+export const Phone = registerPlugin<Phone>('Phone')

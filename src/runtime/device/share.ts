@@ -1,0 +1,68 @@
+import { toast } from '../feedback'
+import { fetchFile, keepFile } from './files'
+import { copyText, platform } from './phone'
+import { savePicture } from './pictures'
+import { callPlugin } from './plugins'
+
+export interface SharedLink {
+  url: string
+  title: string
+  summary: string
+  picture?: string
+}
+
+const isCancelled = (error: unknown) => /abort|cancel/i.test(`${(error as Error)?.name} ${(error as Error)?.message}`)
+
+/** True when another app took the link. Where there is none it is copied, and the user is told. */
+export async function shareLink({ url, title, summary }: SharedLink) {
+  try {
+    if (platform !== 'web') {
+      const { Share } = await import('@capacitor/share')
+      await Share.share({ title, text: summary, url })
+      return true
+    }
+    if (navigator.share) {
+      await navigator.share({ title, text: summary, url })
+      return true
+    }
+  } catch (error) {
+    if (isCancelled(error)) return false
+  }
+  const copied = await copyText(`${title}\n${summary}\n${url}`)
+  toast(copied ? '链接已复制，请粘贴发送' : '无法分享，请重试')
+  return false
+}
+
+/** False when the user gave up. Where no app takes pictures, the picture is saved to be sent by hand. */
+export async function sharePicture(picture: string | Blob) {
+  const blob = typeof picture === 'string' ? await fetchFile(picture) : picture
+  const file = new File([blob], `selwarde.${blob.type.split('/')[1] ?? 'png'}`, { type: blob.type })
+  try {
+    if (platform !== 'web') {
+      const { Share } = await import('@capacitor/share')
+      await Share.share({ files: [await keepFile(file.name, file)] })
+      return true
+    }
+    if (navigator.canShare?.({ files: [file] })) {
+      await navigator.share({ files: [file] })
+      return true
+    }
+  } catch (error) {
+    if (isCancelled(error)) return false
+  }
+  await savePicture(file)
+  toast('图片已保存，请到聊天中发送')
+  return true
+}
+
+const officePlugin = 'Wework-SdkWX'
+/** The enterprise messenger. Without its plugin, or without the app, it counts as not installed. */
+export const officeMessenger = {
+  registerApp: (app: { wxSchema?: string; appid?: string; agentid?: string }) =>
+    callPlugin(officePlugin, 'registerApp', app),
+  async isAppInstalled() {
+    const answer = await callPlugin<{ value: number | boolean }>(officePlugin, 'isAppInstalled')
+    return Number(answer?.value) === 1
+  },
+  shareLink: (link: SharedLink) => callPlugin(officePlugin, 'shareLink', link),
+}

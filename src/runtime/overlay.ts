@@ -1,0 +1,28 @@
+import { type AppContext, type Component, h, render } from 'vue'
+
+/** Draws things that belong to no page: the scanner, the question for an update. */
+let context: AppContext | null = null
+export function setAppContext(app: AppContext) {
+  context = app
+}
+
+/**
+ * Shows a component above everything until it emits `done`, and gives what it was done with; nothing when it was
+ * closed from outside.
+ */
+export function present<Result = unknown>(component: Component, props: Record<string, unknown> = {}) {
+  const place = document.createElement('div')
+  document.body.append(place)
+  let settle: (result?: Result) => void = () => {}
+  const done = new Promise<Result | undefined>((resolve) => {
+    settle = (result) => {
+      render(null, place)
+      place.remove()
+      resolve(result)
+    }
+  })
+  const node = h(component, { ...props, onDone: settle })
+  node.appContext = context
+  render(node, place)
+  return { done, close: () => settle() }
+}

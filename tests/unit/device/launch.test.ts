@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { launch } from '@/launch'
+import { setPageLoaders, stack } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
+
+const session = {
+  Token: 'token-1',
+  UserInfo: { usercode: 'U7', openid: 'open-1' },
+  ShopList: [{ comno: 'S1', name: '总店' }],
+  userSystemList: { a: 1 },
+  userOtherRoleDTO: { b: 1 },
+  wxApi: { name: 'Velmora' },
+}
+const { wxApi: _, ...incomplete } = session
+const setAppBadge = vi.fn(async () => {})
+/** Starts lie far apart; pages opened at the same moment would count as one tap. */
+let clock = 0
+
+beforeEach(() => {
+  const page = async () => ({ default: {} })
+  setPageLoaders({ 'pages/index/index': page, 'pages/login/login': page })
+  clock += 1000
+  vi.spyOn(performance, 'now').mockReturnValue(clock)
+  vi.stubGlobal('fetch', async () => new Response('{"code":0,"data":12}'))
+  Object.assign(navigator, { setAppBadge, clearAppBadge: setAppBadge })
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+test.each([
+  [
+    'nobody signed in',
+    { 'vtr:Url': 'x', userAccount: { username: 'a' } },
+    ['pages/login/login'],
+    ['userAccount', 'vtr:Url'],
+  ],
+  ['incomplete session', { ...incomplete, 'vtr:Url': 'x' }, ['pages/index/index', 'pages/login/login'], ['vtr:Url']],
+  [
+    'incomplete session without an address',
+    { ...incomplete, 'vtr:Url': '' },
+    ['pages/index/index', 'pages/login/login'],
+    [],
+  ],
+])('%s: asks to sign in', (_name, stored, pages, left) => {
+  for (const [key, value] of Object.entries(stored)) storage.set(key, value)
+  launch()
+  expect(stack.map(({ path }) => path)).toEqual(pages)
+  expect(Object.keys(localStorage).sort()).toEqual(left)
+  expect(useStore().Token).toBe('')
+})
+
+test('a complete session is there before the home page, and the icon shows the unread messages', async () => {
+  for (const [key, value] of Object.entries(session)) storage.set(key, value)
+  launch()
+  const { Token, UserInfo, ShopList, Openid } = useStore()
+  expect({ Token, UserInfo, ShopList, Openid }).toEqual({
+    Token: session.Token,
+    UserInfo: session.UserInfo,
+    ShopList: session.ShopList,
+    Openid: 'open-1',
+  })
+  expect(stack.map(({ path }) => path)).toEqual(['pages/index/index'])
+  await vi.waitFor(() => expect(setAppBadge).toHaveBeenCalledWith(12))
+})

@@ -1,0 +1,60 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+
+const phone = { platform: 'android', isIos: false, openAppSettings: vi.fn() }
+const requestPermissions = vi.fn()
+
+async function permissions() {
+  vi.resetModules()
+  vi.doMock('@/runtime/device/phone', () => phone)
+  vi.doMock('@/runtime/device/plugins', () => ({}))
+  vi.doMock('@capacitor/camera', () => ({ Camera: { requestPermissions } }))
+  return (await import('@/store/permissions')).permissionState()
+}
+beforeEach(() => {
+  phone.isIos = false
+  requestPermissions.mockReset()
+})
+afterAll(() => {
+  vi.doUnmock('@/runtime/device/phone')
+  vi.doUnmock('@/runtime/device/plugins')
+  vi.doUnmock('@capacitor/camera')
+  vi.resetModules()
+})
+
+const dialogText = () => document.querySelector('.van-dialog__message')?.textContent
+
+test.each([
+  ['granted', 1, true],
+  ['prompt-with-rationale', 0, false],
+  ['denied', -1, true],
+])('the system answers %s', async (answer, grant, explained) => {
+  const state = await permissions()
+  requestPermissions.mockResolvedValue({ camera: answer })
+  expect(await state.requestPermissions('CAMERA')).toBe(grant)
+  expect(state.CAMERA.value).toBe(explained)
+  if (grant === -1) await vi.waitFor(() => expect(dialogText()).toBe('操作权限已被拒绝，请手动前往设置'))
+})
+
+test('the explanation stands beside the question of the system, and goes with it', async () => {
+  const state = await permissions()
+  let answer = (_: object) => {}
+  requestPermissions.mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const asked = state.requestPermissions('CAMERA')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('相机权限/存储权限使用说明'))
+  answer({ camera: 'granted' })
+  await asked
+  expect(document.body.textContent).not.toContain('相机权限/存储权限使用说明')
+})
+
+test('a question that fails counts as refused', async () => {
+  const state = await permissions()
+  requestPermissions.mockRejectedValue(new Error('no camera plugin'))
+  expect(await state.requestPermissions('CAMERA')).toBe(-1)
+})
+
+test('iOS asks by itself', async () => {
+  phone.isIos = true
+  const state = await permissions()
+  expect(await state.requestPermissions('CAMERA')).toBe(1)
+  expect(requestPermissions).not.toHaveBeenCalled()
+})
