@@ -10,6 +10,8 @@ export async function fetchFile(url: string) {
   return reply.blob()
 }
 
+export const pictureName = ({ type }: Blob) => `selwarde-${Date.now()}.${type.split(/[/+]/)[1] ?? 'png'}`
+
 export const base64Of = (blob: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()

@@ -1,7 +1,7 @@
 import { showImagePreview } from 'vant'
 import { addOverlay } from '../feedback'
 import { present } from '../overlay'
-import { base64Of, fetchFile, keepFile } from './files'
+import { base64Of, fetchFile, keepFile, pictureName } from './files'
 import { platform } from './phone'
 import { Phone } from './plugins'
 
@@ -49,7 +49,7 @@ export function previewPictures(images: string[], startPosition = 0) {
 /** Puts a picture into the album, or into a browser's downloads. False when the user decided otherwise. */
 export async function savePicture(picture: string | Blob) {
   const blob = typeof picture === 'string' ? await fetchFile(picture) : picture
-  const name = `selwarde-${Date.now()}.${blob.type.split('/')[1] ?? 'png'}`
+  const name = pictureName(blob)
   if (platform === 'android') {
     await Phone.savePicture({ name, type: blob.type, data: await base64Of(blob) })
     return true

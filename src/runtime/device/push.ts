@@ -1,4 +1,4 @@
-import { showNotify } from 'vant'
+import { closeNotify, showNotify } from 'vant'
 import { platform } from './phone'
 
 /**
@@ -34,7 +34,11 @@ export async function subscribe(received: (message: PushMessage) => void, tapped
 /** A message that comes while the app is open shows at its top, where the system shows none. */
 export function notify({ title, content }: PushMessage, tapped: () => void) {
   const message = [title, content].filter(Boolean).join('\n')
-  if (message) showNotify({ message, type: 'primary', duration: 5000, onClick: tapped })
+  const onClick = () => {
+    closeNotify()
+    tapped()
+  }
+  if (message) showNotify({ message, type: 'primary', duration: 5000, onClick })
 }
 
 /** The number on the app's icon. */

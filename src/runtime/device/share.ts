@@ -1,5 +1,5 @@
 import { toast } from '../feedback'
-import { fetchFile, keepFile } from './files'
+import { fetchFile, keepFile, pictureName } from './files'
 import { copyText, platform } from './phone'
 import { savePicture } from './pictures'
 import { callPlugin } from './plugins'
@@ -36,7 +36,7 @@ export async function shareLink({ url, title, summary }: SharedLink) {
 /** False when the user gave up. Where no app takes pictures, the picture is saved to be sent by hand. */
 export async function sharePicture(picture: string | Blob) {
   const blob = typeof picture === 'string' ? await fetchFile(picture) : picture
-  const file = new File([blob], `selwarde.${blob.type.split('/')[1] ?? 'png'}`, { type: blob.type })
+  const file = new File([blob], pictureName(blob), { type: blob.type })
   try {
     if (platform !== 'web') {
       const { Share } = await import('@capacitor/share')
