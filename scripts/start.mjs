@@ -1,0 +1,20 @@
+// Starts the development server, with the stand-in backend unless the environment names a real one.
+import { createServer } from 'vite'
+
+const server = await createServer({ clearScreen: false, server: { host: true, port: 5173 } })
+await server.listen()
+const backend = server.config.env.VITE_API_URL
+const { local = [], network = [] } = server.resolvedUrls ?? {}
+
+const lines = ['Selwarde is running.', '', `  Here            ${local[0]}`]
+for (const url of network) lines.push(`  On your phone   ${url}`)
+lines.push('')
+if (backend) lines.push(`It talks to ${backend}.`)
+else {
+  const { accounts } = await server.ssrLoadModule('/standin/accounts.ts')
+  lines.push('It talks to a stand-in backend: try anything, a restart makes it new. Sign in with', '')
+  lines.push('  商户号   账号   密码')
+  for (const { shop, account, password, role } of Object.values(accounts))
+    lines.push(`  ${shop}   ${account}   ${password}   ${role}`)
+}
+console.log(`\n${lines.join('\n')}\n\nCtrl+C stops it.\n`)

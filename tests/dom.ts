@@ -1,0 +1,45 @@
+import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import Vant from 'vant'
+import { afterAll, afterEach, beforeEach } from 'vitest'
+import { installApi } from '@/api/host'
+import { stack } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
+
+/** What unit tests find: an app that has just started, with nobody signed in. Test files share their modules. */
+beforeEach(() => {
+  storage.clear()
+  stack.splice(0)
+  const pinia = createPinia()
+  setActivePinia(pinia)
+  installApi(useStore())
+  config.global.plugins = [pinia, Vant]
+})
+disableAutoUnmount()
+enableAutoUnmount(afterEach)
+
+/** jsdom lays nothing out; lists load only where they are visible. */
+Object.defineProperty(HTMLElement.prototype, 'offsetParent', {
+  configurable: true,
+  get(this: HTMLElement) {
+    return this.parentElement
+  },
+})
+window.matchMedia ??= (media) => Object.assign(new EventTarget(), { media, matches: false }) as MediaQueryList
+
+/** A frame that a component asked for is never drawn when it's gone. */
+let test = 0
+const planFrame = window.requestAnimationFrame
+globalThis.requestAnimationFrame = (draw) => {
+  const planned = test
+  return planFrame((time) => {
+    if (planned === test) draw(time)
+  })
+}
+afterEach(() => {
+  test++
+})
+afterAll(() => {
+  globalThis.requestAnimationFrame = planFrame
+})
