@@ -27,7 +27,7 @@ test('the storage of a phone loads, though its plugin looks like a promise', asy
   const operations: Record<string, unknown> = {
     keys: async () => ({ keys: Object.keys(stored) }),
     get: async ({ key }: { key: string }) => ({ value: stored[key] }),
-    set: async ({ key, value }: { key: string; value: string }) => void (stored[key] = value),
+    set: async ({ key, value }: { key: string; value: string }) => Object.assign(stored, { [key]: value }),
   }
   vi.resetModules()
   vi.doMock('@capacitor/core', () => ({ Capacitor: { isNativePlatform: () => true } }))
