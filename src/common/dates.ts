@@ -1,0 +1,38 @@
+/** Calendar days as texts: year-month-day with two digits each. */
+
+export const two = (value: number) => String(value).padStart(2, '0')
+export const dayText = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+export const timeText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+export const momentText = (date: Date) => `${dayText(date)} ${timeText(date)}`
+
+export const addDays = (date: Date, days: number) =>
+  new Date(
+    date.getFullYear(),
+    date.getMonth(),
+    date.getDate() + days,
+    date.getHours(),
+    date.getMinutes(),
+    date.getSeconds(),
+  )
+
+/** The calendar day in China, wherever the phone is. */
+export const chinaNow = (now = new Date()) => new Date(now.getTime() + (now.getTimezoneOffset() + 8 * 60) * 60_000)
+
+export const mondayOf = (date: Date) => addDays(date, -((date.getDay() + 6) % 7))
+
+export interface Period {
+  start_day: string
+  end_day: string
+}
+const period = (start: Date, end: Date): Period => ({ start_day: dayText(start), end_day: dayText(end) })
+
+export const weekOf = (date: Date) => period(mondayOf(date), addDays(mondayOf(date), 6))
+export const monthOf = (year: number, month: number) => period(new Date(year, month - 1, 1), new Date(year, month, 0))
+
+/** Week 1 holds 1 January, unless that is a Sunday: then it starts the day after. */
+export function numberedWeek(year: number, week: number) {
+  const newYear = new Date(year, 0, 1)
+  const first = newYear.getDay() === 0 ? addDays(newYear, 1) : mondayOf(newYear)
+  const start = addDays(first, 7 * (week - 1))
+  return period(start, addDays(start, 6))
+}

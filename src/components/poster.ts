@@ -1,0 +1,94 @@
+import { encode } from 'uqr'
+
+/** Draws posters: boxes, texts, pictures and codes on a canvas, given back as the address of a picture. */
+
+interface Box {
+  x: number
+  y: number
+  w: number
+  h: number
+}
+export type PosterItem =
+  | ({ kind: 'box'; colour: string; radius?: number } & Box)
+  | { kind: 'text'; text: string; size: number; y: number; lines?: number; colour?: string }
+  | ({ kind: 'picture'; url: string; radius?: number } & Box)
+  | ({ kind: 'code'; text: string } & Box)
+
+function outline(canvas: CanvasRenderingContext2D, { x, y, w, h }: Box, radius = 0) {
+  canvas.beginPath()
+  canvas.moveTo(x + radius, y)
+  canvas.arcTo(x + w, y, x + w, y + h, radius)
+  canvas.arcTo(x + w, y + h, x, y + h, radius)
+  canvas.arcTo(x, y + h, x, y, radius)
+  canvas.arcTo(x, y, x + w, y, radius)
+  canvas.closePath()
+}
+
+const load = (url: string) =>
+  new Promise<HTMLImageElement>((resolve, reject) => {
+    const picture = new Image()
+    picture.crossOrigin = 'anonymous'
+    picture.onload = () => resolve(picture)
+    picture.onerror = () => reject(new Error(`picture ${url}`))
+    picture.src = url
+  })
+
+/** Lines that fit the width. */
+function wrap(canvas: CanvasRenderingContext2D, text: string, width: number, most: number) {
+  const lines = ['']
+  for (const char of text) {
+    const line = lines[lines.length - 1] + char
+    if (canvas.measureText(line).width <= width) lines[lines.length - 1] = line
+    else if (lines.length === most) break
+    else lines.push(char)
+  }
+  return lines
+}
+
+async function draw(canvas: CanvasRenderingContext2D, width: number, item: PosterItem) {
+  if (item.kind === 'box') {
+    canvas.fillStyle = item.colour
+    outline(canvas, item, item.radius)
+    canvas.fill()
+  } else if (item.kind === 'text') {
+    canvas.fillStyle = item.colour ?? '#fff'
+    canvas.font = `${item.size}px sans-serif`
+    canvas.textAlign = 'center'
+    canvas.textBaseline = 'top'
+    wrap(canvas, item.text, width - 60, item.lines ?? 1).forEach((line, place) => {
+      canvas.fillText(line, width / 2, item.y + place * item.size * 1.5)
+    })
+  } else if (item.kind === 'picture') {
+    const picture = await load(item.url)
+    canvas.save()
+    outline(canvas, item, item.radius)
+    canvas.clip()
+    canvas.drawImage(picture, item.x, item.y, item.w, item.h)
+    canvas.restore()
+  } else {
+    const { data, size } = encode(item.text)
+    const dot = item.w / size
+    canvas.fillStyle = '#000'
+    data.forEach((row, y) => {
+      row.forEach((dark, x) => {
+        if (dark) canvas.fillRect(item.x + x * dot, item.y + y * dot, dot + 0.5, dot + 0.5)
+      })
+    })
+  }
+}
+
+/** Nothing when a part of it could not be drawn. */
+export async function drawPoster(width: number, height: number, items: PosterItem[]) {
+  const sheet = document.createElement('canvas')
+  sheet.width = width
+  sheet.height = height
+  const canvas = sheet.getContext('2d')
+  if (!canvas) return undefined
+  try {
+    for (const item of items) await draw(canvas, width, item)
+    return sheet.toDataURL('image/png')
+  } catch (error) {
+    console.error('poster', error)
+    return undefined
+  }
+}

@@ -1,0 +1,24 @@
+import { ref } from 'vue'
+
+/** Long enough for a finger that taps twice out of habit. */
+const pause = 500
+
+/**
+ * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and for a
+ * moment after.
+ */
+export function useAction<Args extends unknown[]>(action: (...args: Args) => unknown) {
+  const running = ref(false)
+  let ended = Number.NEGATIVE_INFINITY
+  async function run(...args: Args) {
+    if (running.value || performance.now() - ended < pause) return
+    running.value = true
+    try {
+      await action(...args)
+    } finally {
+      running.value = false
+      ended = performance.now()
+    }
+  }
+  return [run, running] as const
+}
