@@ -1,0 +1,70 @@
+import { $u } from '@/api'
+import {
+  type Choices,
+  choice,
+  currentShop,
+  dateKeys,
+  type FilterRow,
+  isChoice,
+  payment,
+  type RowSource,
+  shop,
+} from './rows'
+
+export interface ConditionOptions {
+  operation?: 'findListApp' | 'querydFindQueryList' | 'findList'
+  /** Rows with two dates, and how the parameters of these begin. */
+  dates?: Record<string, string>
+  /** Rows that take no part. */
+  drop?: string[]
+  /** The typed rows that show; without it all do. */
+  texts?: string[]
+  /** Typed rows that can also be scanned. */
+  scans?: string[]
+  /** In place of the states that the backend names. */
+  states?: Choices
+}
+
+interface Column extends FilterRow {
+  columnName?: string
+  showName?: string
+  showIs?: number
+}
+
+/** The conditions of a list of documents or of a report, as the backend describes them under a code. */
+export function conditions({
+  operation = 'findListApp',
+  dates = { docdate: 'docdate' },
+  drop = [],
+  texts,
+  scans = [],
+  states,
+}: ConditionOptions = {}): RowSource {
+  function prepare(row: FilterRow): FilterRow {
+    const { field, fieldType, fieldValue } = row
+    if (field === 'comno') return { ...row, ...currentShop(), picker: shop }
+    if (field === 'approval' && states) {
+      const all = states.findIndex(([, value]) => value === '')
+      return { ...row, ...choice(states, all < 0 ? undefined : all) }
+    }
+    if (isChoice(fieldValue)) {
+      const options = fieldValue.options.filter(({ value }) => field === 'type' || Number(value) !== -1)
+      return { ...row, fieldValue: { ...fieldValue, options }, initialvalue: null }
+    }
+    if (field in dates || fieldType === 'date') return { ...row, picker: 'days', keys: dateKeys(dates[field] ?? field) }
+    if (field === 'acctype' || fieldType === 'search') return { ...row, picker: payment }
+    return { ...row, scans: scans.includes(field), hidden: texts && !texts.includes(field) }
+  }
+
+  return async (conditionCode) => {
+    const reply = await $u.run<Column[]>(operation, { conditionCode })
+    const rows = (reply?.data ?? [])
+      .filter(({ showIs = 1 }) => Number(showIs) === 1)
+      .map(({ columnName, showName, comno, ...row }) => ({
+        ...row,
+        field: columnName ?? row.field,
+        name: showName ?? row.name,
+      }))
+    return reply && rows.filter(({ field }) => !drop.includes(field)).map(prepare)
+  }
+}

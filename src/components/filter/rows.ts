@@ -1,0 +1,101 @@
+import { $u } from '@/api'
+import { useStore } from '@/store'
+
+/** The conditions of a filter, as rows of a form: typed, picked, switched, or chosen from a few options. */
+
+export interface FilterOption {
+  name: string
+  value: string | number
+  /** A figure that belongs to the option. */
+  num?: string | number | null
+}
+
+export interface OptionSet {
+  options: FilterOption[]
+  initialValue?: unknown
+  [key: string]: unknown
+}
+
+export interface FilterRow {
+  /** The parameter that it fills. */
+  field: string
+  name: string
+  fieldType?: string
+  /** What was typed or picked, as it shows; two dates with a "/" between them; a switch; the options of a choice. */
+  fieldValue?: string | number | boolean | OptionSet | null
+  /** Which option is chosen, by its place. */
+  initialvalue?: number | string | null
+  /** Code of the shop that shows, or of several. */
+  comno?: string
+  picker?: Picker
+  /** The parameters of a row with two dates, if they don't travel as one. */
+  keys?: DateKeys
+  placeholder?: string
+  scans?: boolean
+  /** Shows what can't be changed. */
+  disabled?: boolean
+  /** Takes part without being shown. */
+  hidden?: boolean
+}
+
+/** Fresh rows: nothing when they could not be had. */
+export type RowSource = (code: string) => FilterRow[] | undefined | Promise<FilterRow[] | undefined>
+
+export type DateKeys = readonly [start: string, end: string]
+export const dateKeys = (name: string): DateKeys => [`${name}startTime`, `${name}endTime`]
+
+interface Entry {
+  name: string
+  comno?: string
+}
+
+/** How a row is picked: from a list, with one of the sheets, or in the page's own way. */
+export type Picker =
+  | { list: () => Promise<Entry[] | undefined> }
+  | { wheels: 2 | 3 }
+  | 'moment'
+  | 'range'
+  | 'days'
+  | 'month'
+  | 'shops'
+  | ((row: FilterRow) => void)
+
+const dictionary = (id: number): Picker => ({
+  async list() {
+    const reply = await $u.run('PublicDataChildList', { id })
+    return reply?.data?.records?.map(({ name }: Entry) => ({ name }))
+  },
+})
+const places = (operation: 'locationList' | 'findWarehouseQueryList', params?: object): Picker => ({
+  async list() {
+    const reply = await $u.run<{ location: string }[]>(operation, params)
+    return reply && (reply.data ?? []).map(({ location }) => ({ name: location }))
+  },
+})
+
+export const shop: Picker = { list: async () => useStore().ShopList.map(({ name, comno }) => ({ name, comno })) }
+export const payment = dictionary(1)
+export const department = dictionary(8)
+export const warehouse = places('locationList', { current: 1, size: 99, status: 0 })
+export const anyWarehouse = places('findWarehouseQueryList')
+
+export const isChoice = (value: FilterRow['fieldValue']): value is OptionSet =>
+  typeof value === 'object' && Array.isArray(value?.options)
+
+export type Choices = readonly (readonly [name: string, value: string | number])[]
+/** The fields of a choice that isn't made yet, or starts with one of its options. An empty value stands for all. */
+export const choice = (options: Choices, chosen?: number) => ({
+  fieldValue: { options: options.map(([name, value]) => ({ name, value })) },
+  initialvalue: chosen,
+})
+
+export function chosenOption({ fieldValue, initialvalue }: FilterRow) {
+  if (!isChoice(fieldValue) || initialvalue === '' || initialvalue === null) return undefined
+  return fieldValue.options[Number(initialvalue)]
+}
+
+/** The shop that the user works in. */
+export function currentShop() {
+  const { comno = '', comnoName = '' } = useStore().UserInfo
+  return { fieldValue: String(comnoName), comno: String(comno) }
+}

@@ -1,0 +1,75 @@
+import { $u } from '@/api'
+import { $config } from '@/common/config'
+import {
+  anyWarehouse,
+  choice,
+  currentShop,
+  department,
+  type FilterRow,
+  type Picker,
+  payment,
+  type RowSource,
+  shop,
+  warehouse,
+} from './rows'
+
+const showsZeroStock = () => String($config.cache('systemList')?.isZeroStock) === '1'
+
+interface Variant {
+  pickers: Record<string, Picker>
+  scans: string[]
+  /** Rows that the backend doesn't send. */
+  more?: (code: string) => FilterRow[]
+}
+
+const pickers = {
+  comno: shop,
+  comnocode: shop,
+  department,
+  acctype: payment,
+  docdate: 'moment',
+  lastindate: 'range',
+  lastoutdate: 'range',
+} satisfies Record<string, Picker>
+
+/** The conditions that the backend offers under a code. */
+const rowsBy =
+  ({ pickers, scans, more }: Variant): RowSource =>
+  async (code) => {
+    const reply = await $u.run<FilterRow[]>('findListApp', { conditionCode: code })
+    return (
+      reply &&
+      [...(reply.data ?? []), ...(more?.(code) ?? [])].map(({ comno, ...row }) => ({
+        ...row,
+        ...(pickers[row.field] === shop && currentShop()),
+        ...(row.field === 'salesqty' && { name: '显示0库存', fieldValue: showsZeroStock() }),
+        placeholder: `请输入${row.name}`,
+        picker: pickers[row.field],
+        scans: scans.includes(row.field),
+      }))
+    )
+  }
+
+export const screenRows = rowsBy({
+  pickers: { ...pickers, attribute5: { wheels: 2 }, location: warehouse },
+  scans: ['itemcode', 'groupno', 'location', 'bin', 'querykey'],
+})
+
+const zeroStock = (): FilterRow => ({
+  field: 'iszerostock',
+  name: '显示零库存',
+  ...choice(
+    [
+      ['否', '0'],
+      ['是', '1'],
+    ],
+    Number(showsZeroStock()),
+  ),
+})
+
+/** The same for goods lists whose categories have three levels. */
+export const screenFormFenlei = rowsBy({
+  pickers: { ...pickers, attribute5: { wheels: 3 }, location: anyWarehouse },
+  scans: ['itemcode', 'groupno', 'location', 'bin'],
+  more: (code) => (code === 'CQ061201' ? [zeroStock()] : []),
+})

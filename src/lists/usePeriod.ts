@@ -1,0 +1,95 @@
+import { reactive } from 'vue'
+import { $config } from '@/common/config'
+import type { Period } from '@/common/dates'
+import { toast } from '@/runtime/feedback'
+
+export const segments = ['日', '周', '月', '自'] as const
+export type Segment = (typeof segments)[number]
+
+/** The most calendar months between the first and the last day of a range. */
+const longestRange = 3
+const monthsIn = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
+
+const today = (): Period => {
+  const day = $config.getNowFormatDate('4')
+  return { start_day: day, end_day: day }
+}
+/** What the segments stand for, and how the backend counts them. */
+const running = {
+  日: { index: 0, days: today },
+  周: { index: 2, days: () => $config.getCurrentDay('本周') },
+  月: { index: 3, days: () => $config.getCurrentDay('本月') },
+}
+const picked = 4
+
+export interface PeriodConfig {
+  /** The period at first: this day or this month. */
+  opensOn?: '日' | '月'
+  /**
+   * Asks for what lies in the new period. A segment starts the question anew; a day, week, month or range that was
+   * picked may narrow the one that stands.
+   */
+  load: (chosenBy: 'segment' | 'picker') => unknown
+}
+
+interface WeekOrMonth {
+  selectYear: number
+  selectWeek?: number
+  selectMonth?: number
+}
+
+/** The period that a list covers, whole days from the first to the last. `PeriodBar` shows it. */
+export function usePeriod({ opensOn = '日', load }: PeriodConfig) {
+  const period = reactive({
+    startTime: '',
+    endTime: '',
+    /** 0 today, 2 this week, 3 this month, 4 anything else. */
+    current: 0,
+    calendarText: '',
+    /** The segment that is marked. */
+    calendarName: opensOn as Segment,
+    /** What a tap on the text picks, by the segment tapped last: 1 a day, 2 a week, 3 a month, 4 a range. */
+    calendarType: 1,
+
+    /** A segment; "自" changes nothing before a range is picked. */
+    onAction(index: number) {
+      const segment = segments[index] ?? '日'
+      period.calendarType = index + 1
+      if (segment === '自') return
+      begin(segment)
+      load('segment')
+    },
+    calendarDanChange(day: string) {
+      cover({ start_day: day, end_day: day }, '日')
+      load('picker')
+    },
+    submitTime({ selectYear, selectWeek, selectMonth = 1 }: WeekOrMonth) {
+      if (selectWeek) cover($config.getChinaWeekDates(selectYear, selectWeek), '周')
+      else cover($config.getMonthStartAndEnd(selectYear, selectMonth), '月')
+      load('picker')
+    },
+    calendarChange({ startDate, endDate }: { startDate: string; endDate: string }) {
+      if (monthsIn(endDate) - monthsIn(startDate) > longestRange) return toast('日期跨度不能超过三个月!')
+      cover({ start_day: startDate, end_day: endDate }, '自')
+      load('picker')
+    },
+    /** Takes over the dates of a filter, which may name none; the page loads by itself. */
+    follow(start = '', end = '') {
+      cover({ start_day: start, end_day: end }, '自')
+      if (!start) period.calendarText = `~至${end || '~'}`
+    },
+  })
+
+  function cover({ start_day, end_day }: Period, name: Segment, index = picked) {
+    period.startTime = start_day
+    period.endTime = end_day
+    period.current = index
+    period.calendarName = name
+    period.calendarText = name === '日' ? start_day : `${start_day}至${end_day}`
+  }
+  const begin = (segment: keyof typeof running) => cover(running[segment].days(), segment, running[segment].index)
+  begin(opensOn)
+  return period
+}
+
+export type ListPeriod = ReturnType<typeof usePeriod>

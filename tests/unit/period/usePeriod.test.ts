@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { usePeriod } from '@/lists/usePeriod'
+
+/** A Sunday in China. */
+beforeEach(() => vi.useFakeTimers({ now: new Date('2024-03-10T12:00:00+08:00') }))
+afterEach(() => vi.useRealTimers())
+
+function open() {
+  const load = vi.fn()
+  return { load, period: usePeriod({ load, opensOn: '月' }) }
+}
+
+test('segments cover the running day, week and month', () => {
+  const { load, period } = open()
+  expect(period.calendarText).toBe('2024-03-01至2024-03-31')
+  period.onAction(0)
+  expect(period).toMatchObject({ calendarText: '2024-03-10', current: 0, calendarName: '日' })
+  period.onAction(1)
+  expect(period).toMatchObject({ startTime: '2024-03-04', endTime: '2024-03-10', current: 2, calendarName: '周' })
+  expect(load.mock.calls).toEqual([['segment'], ['segment']])
+})
+
+test('"自" changes nothing before a range is picked', () => {
+  const { load, period } = open()
+  period.onAction(3)
+  expect(load).not.toHaveBeenCalled()
+  expect(period).toMatchObject({ startTime: '2024-03-01', current: 3, calendarName: '月', calendarType: 4 })
+})
+
+test.each([
+  [2024, 1, '2024-01-01至2024-01-07'],
+  [2023, 1, '2023-01-02至2023-01-08'],
+  [2025, 1, '2024-12-30至2025-01-05'],
+  [2024, 10, '2024-03-04至2024-03-10'],
+  [2024, 53, '2024-12-30至2025-01-05'],
+])('week of %i: %i', (selectYear, selectWeek, text) => {
+  const { load, period } = open()
+  period.submitTime({ selectYear, selectWeek })
+  expect(period).toMatchObject({ calendarText: text, current: 4 })
+  expect(load).toHaveBeenCalledWith('picker')
+})
+
+test.each([
+  ['2024-01-31', '2024-04-01', true],
+  ['2023-11-15', '2024-02-28', true],
+  ['2024-01-01', '2024-04-30', true],
+  ['2023-12-31', '2024-04-01', false],
+  ['2024-02-05', '2024-02-05', true],
+])('a range from %s to %s: %s', (startDate, endDate, accepted) => {
+  const { load, period } = open()
+  period.calendarChange({ startDate, endDate })
+  expect(period.calendarText).toBe(accepted ? `${startDate}至${endDate}` : '2024-03-01至2024-03-31')
+  expect(load).toHaveBeenCalledTimes(accepted ? 1 : 0)
+})
+
+test('takes over the dates of a filter', () => {
+  const { period } = open()
+  period.follow('2024-01-01', '2024-01-05')
+  expect(period).toMatchObject({ calendarText: '2024-01-01至2024-01-05', calendarName: '自', startTime: '2024-01-01' })
+  period.follow()
+  expect(period).toMatchObject({ calendarText: '~至~', startTime: '', endTime: '' })
+})
