@@ -1,0 +1,72 @@
+/** @typedef {import('playwright-core').Page} Page */
+
+/** Slows the page's processor down to that of a cheap phone. */
+export async function likeCheapPhone(/** @type {Page} */ page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+}
+
+/** Counts what the page loads from now on, in bytes as they travel. */
+export async function countBytes(/** @type {Page} */ page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Network.enable')
+  let bytes = 0
+  const inline = new Set()
+  devtools.on('Network.requestWillBeSent', ({ request, requestId }) => {
+    if (request.url.startsWith('data:')) inline.add(requestId)
+  })
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (!inline.has(requestId)) bytes += encodedDataLength
+  })
+  return () => bytes
+}
+
+/** Memory that the page's scripts hold on to, in bytes. */
+export async function heldMemory(/** @type {Page} */ page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+  await devtools.detach()
+  return usedSize
+}
+
+/** Milliseconds from the start of loading until something that matches can be seen. Call it before the page loads. */
+export async function watchArrival(/** @type {Page} */ page, /** @type {string} */ selector) {
+  await page.addInitScript((wanted) => {
+    const look = () => {
+      if (!document.querySelector(wanted)?.checkVisibility()) return requestAnimationFrame(look)
+      requestAnimationFrame(() => setTimeout(() => Object.assign(window, { arrival: performance.now() })))
+    }
+    look()
+  }, selector)
+  return async () => (await page.waitForFunction(() => Reflect.get(window, 'arrival'))).jsonValue()
+}
+
+/**
+ * Milliseconds from the user's event (`touchend`, `keydown`) until the screen shows something that matches.
+ * @param {Page} page
+ * @param {{ event: string, act: () => Promise<unknown>, shows: string }} step
+ */
+export async function timeResponse(page, { event, act, shows }) {
+  const time = page.evaluate(
+    ([event, shows]) =>
+      new Promise((resolve) => {
+        let start = 0
+        const begin = (/** @type {Event} */ { timeStamp }) => {
+          start = timeStamp
+          look()
+        }
+        const look = () => {
+          const shown = [...document.querySelectorAll(shows)].some((element) => element.checkVisibility())
+          if (!shown) return requestAnimationFrame(look)
+          requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+        }
+        addEventListener(event, begin, { capture: true, once: true })
+      }),
+    [event, shows],
+  )
+  await act()
+  return /** @type {Promise<number>} */ (time)
+}
+
+export const median = (/** @type {number[]} */ values) => [...values].sort((a, b) => a - b)[values.length >> 1] ?? NaN
