@@ -1,13 +1,11 @@
-/** @typedef {import('playwright-core').Page} Page */
-
 /** Slows the page's processor down to that of a cheap phone. */
-export async function likeCheapPhone(/** @type {Page} */ page) {
+export async function likeCheapPhone(page) {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
 /** Counts what the page loads from now on, in bytes as they travel. */
-export async function countBytes(/** @type {Page} */ page) {
+export async function countBytes(page) {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Network.enable')
   let bytes = 0
@@ -22,7 +20,7 @@ export async function countBytes(/** @type {Page} */ page) {
 }
 
 /** Memory that the page's scripts hold on to, in bytes. */
-export async function heldMemory(/** @type {Page} */ page) {
+export async function heldMemory(page) {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('HeapProfiler.collectGarbage')
   const { usedSize } = await devtools.send('Runtime.getHeapUsage')
@@ -30,8 +28,11 @@ export async function heldMemory(/** @type {Page} */ page) {
   return usedSize
 }
 
-/** Milliseconds from the start of loading until something that matches can be seen. Call it before the page loads. */
-export async function watchArrival(/** @type {Page} */ page, /** @type {string} */ selector) {
+/**
+ * Call it before the page loads. The function returned gives the milliseconds from the start of the latest load until
+ * something that matches could be seen.
+ */
+export async function watchArrival(page, selector) {
   await page.addInitScript((wanted) => {
     const look = () => {
       if (!document.querySelector(wanted)?.checkVisibility()) return requestAnimationFrame(look)
@@ -42,17 +43,13 @@ export async function watchArrival(/** @type {Page} */ page, /** @type {string} 
   return async () => (await page.waitForFunction(() => Reflect.get(window, 'arrival'))).jsonValue()
 }
 
-/**
- * Milliseconds from the user's event (`touchend`, `keydown`) until the screen shows something that matches.
- * @param {Page} page
- * @param {{ event: string, act: () => Promise<unknown>, shows: string }} step
- */
+/** Milliseconds from the user's event (`touchend`, `keydown`) until the screen shows something that matches. */
 export async function timeResponse(page, { event, act, shows }) {
   const time = page.evaluate(
     ([event, shows]) =>
       new Promise((resolve) => {
         let start = 0
-        const begin = (/** @type {Event} */ { timeStamp }) => {
+        const begin = ({ timeStamp }) => {
           start = timeStamp
           look()
         }
@@ -66,7 +63,7 @@ export async function timeResponse(page, { event, act, shows }) {
     [event, shows],
   )
   await act()
-  return /** @type {Promise<number>} */ (time)
+  return time
 }
 
-export const median = (/** @type {number[]} */ values) => [...values].sort((a, b) => a - b)[values.length >> 1] ?? NaN
+export const median = (values) => [...values].sort((a, b) => a - b)[values.length >> 1] ?? NaN

@@ -6,31 +6,25 @@ const home = 'pages/index/index'
 const menu = 'pages/index/allFunction/allFunction'
 const visited = ['pages/outbound/list/list', 'pages/outbound/index/index', 'pages/storage/list/list', menu]
 
-const round = (/** @type {number} */ ms) => `${Math.round(ms)} ms`
+const round = (ms) => `${Math.round(ms)} ms`
 /** What a page draws itself; its frame is there before its code. */
-const contentOf = (/** @type {string} */ path) =>
-  `[data-path="${path}"] .van-pull-refresh__track > :not(.van-pull-refresh__head)`
+const contentOf = (path) => `[data-path="${path}"] .van-pull-refresh__track > :not(.van-pull-refresh__head)`
 
-/**
- * Starting the app, going to another page, and what stays behind of pages that were closed.
- * @param {import('../bench.mjs').Bench} bench
- */
+/** Starting the app, going to another page, and what stays behind of pages that were closed. */
 export default async function everyday({ openPhone, accounts }) {
-  /** @type {Record<'size' | 'signIn' | 'home' | 'firstTap' | 'laterTap', number[]>} */
   const figures = { size: [], signIn: [], home: [], firstTap: [], laterTap: [] }
   for (let run = 0; run < runs; run++) {
     const page = await openPhone()
     await likeCheapPhone(page)
     const bytes = await countBytes(page)
-    const signInPage = await watchArrival(page, '.login button[type=submit]')
+    const arrival = await watchArrival(page, `.login button[type=submit], [data-path="${home}"] nav button`)
     await page.goto('')
-    figures.signIn.push(await signInPage())
+    figures.signIn.push(await arrival())
     figures.size.push(bytes())
 
     await signIn(page, accounts.admin)
-    const homePage = await watchArrival(page, `[data-path="${home}"] nav button`)
     await page.reload()
-    figures.home.push(await homePage())
+    figures.home.push(await arrival())
 
     for (const times of [figures.firstTap, figures.laterTap]) {
       const more = pageAt(page, home).getByRole('button', { name: '更多' })
@@ -51,12 +45,11 @@ export default async function everyday({ openPhone, accounts }) {
   ]
 }
 
-/** @param {Bench['openPhone']} openPhone */
 async function leftBehind(openPhone, accounts) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
-  const visit = async (/** @type {number} */ count) => {
+  const visit = async (count) => {
     for (let place = 0; place < count; place++) {
       const path = visited[place % visited.length] ?? menu
       await openRoute(page, path)
