@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import Vant from 'vant'
 import { afterAll, afterEach, beforeEach } from 'vitest'
 import { installApi } from '@/api/host'
+import { installHelpers } from '@/common/install'
 import { stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
@@ -14,7 +15,7 @@ beforeEach(() => {
   const pinia = createPinia()
   setActivePinia(pinia)
   installApi(useStore())
-  config.global.plugins = [pinia, Vant]
+  config.global.plugins = [pinia, Vant, installHelpers]
 })
 disableAutoUnmount()
 enableAutoUnmount(afterEach)

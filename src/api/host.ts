@@ -47,3 +47,14 @@ export let host: Host
 export function installApi(session: Host) {
   host = session
 }
+
+const gatewayFields = ['cid', 'comno', 'currentTime', 'token', 'urlpath', 'channel'] as const
+
+/** What the catalogue gateway wants to know with every request. */
+export function gatewayHeader(gateway: EpcItem): Record<string, string> {
+  const { userID, usercode } = host.UserInfo
+  return {
+    ...Object.fromEntries(gatewayFields.map((field) => [field, String(gateway[field] ?? '')])),
+    userid: userID || usercode || '',
+  }
+}

@@ -1,5 +1,14 @@
 import { toast } from '@/runtime/feedback'
-import { api, type CallName, type CallOptions, type Params, type RawReply, type Reply } from './request'
+import {
+  api,
+  type CallName,
+  type CallOptions,
+  isAnswered,
+  noReason,
+  type Params,
+  type RawReply,
+  type Reply,
+} from './request'
 
 export type { CallName, Params, RawReply, Reply } from './request'
 
@@ -14,12 +23,14 @@ async function run<Data = any>(
 ): Promise<Reply<Data> | undefined> {
   try {
     const reply = await api<Data>(name, params, options)
-    if (Number(reply.code) === 0) return reply
-    if (reply.code !== -13) toast(reply.msg || '操作失败，请重试')
-  } catch (failure) {
-    const { statusCode, data, told } = (failure ?? {}) as Partial<RawReply>
-    if (failure && !statusCode && !data) options?.onUnanswered?.()
-    if (data?.msg && !told) toast(data.msg)
+    if (reply.code === 0) return reply
+    if (reply.code !== -13) toast(reply.msg || noReason)
+  } catch (error) {
+    // A call that never went out has explained itself.
+    if (!error) return undefined
+    const failure = error as Partial<RawReply>
+    if (!isAnswered(failure)) options?.onUnanswered?.()
+    if (!failure.told) toast(failure.data?.msg || noReason)
   }
   return undefined
 }

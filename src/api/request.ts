@@ -1,11 +1,10 @@
 import { dialog, loading, toast } from '@/runtime/feedback'
-import { type HttpFailure, type HttpReply, request, timeoutMessage } from '@/runtime/http'
-import { openPage, topPage } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
+import { type HttpFailure, type HttpReply, request } from '@/runtime/http'
+import { openPage, stack } from '@/runtime/pages'
 import { config, secrets } from '@/settings'
 import { interceptForm } from './form'
 import { isGatewayPath } from './gatewayPaths'
-import { host } from './host'
+import { gatewayHeader, host, type UserInfo } from './host'
 import { type Operation, type OperationName, operations } from './operations'
 import type { SampleName } from './samples'
 
@@ -33,9 +32,13 @@ export interface CallOptions {
   ownsRefusal?: boolean
   /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
   onUnanswered?: () => void
-  /** The call goes out a second time, after its login was refreshed. */
-  repeated?: boolean
 }
+
+/** For refusals that come without a word. */
+export const noReason = '操作失败，请重试'
+
+/** True when the backend itself has answered, and not just something on the way to it. */
+export const isAnswered = (failure?: Partial<RawReply>) => typeof failure?.data?.code === 'number'
 
 /**
  * Calls a backend operation by name. Resolves with the reply for the codes 0, 1, -9 and -13 (and -8 on GET);
@@ -52,13 +55,24 @@ export async function api<Data = any>(
   }
   const entry: Operation | undefined = operations[name as OperationName]
   if (entry && !entry.noToken && !host.Token) {
-    askToSignIn()
+    openSignIn()
+    toast('请先登录！')
     return Promise.reject()
   }
   if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply<Data>>
 
-  const call: Call = { name, entry, ...complete(entry, params), options }
-  return entry.method === 'GET' ? sendGet(call) : sendPost(call)
+  return carryOut({ name, entry, ...complete(entry, params), options })
+}
+
+/** Sends a call, and once more when its login had expired. */
+async function carryOut(call: Call, repeated = false): Promise<Reply> {
+  const { Token, UserInfo } = host
+  const isGet = call.entry.method === 'GET'
+  const reply = await (isGet ? sendGet(call) : sendPost(call))
+  if (reply.code !== 40006 && (reply.code !== -8 || isGet)) return reply
+  const canRefresh = !repeated && call.name !== 'refreshToken'
+  if (await renewLogin(Token, UserInfo, canRefresh)) return carryOut(call, true)
+  throw { errMsg: 'request:ok', data: reply, told: true } satisfies RawReply
 }
 
 interface Call {
@@ -79,7 +93,7 @@ function complete(entry: Operation, given: Params): Pick<Call, 'path' | 'params'
   const params: Record<string, unknown> = { ...given }
   if (entry.noQP) params.noQP = true
   if (!entry.noComno) {
-    if (!('comno' in params)) params.comno = comno
+    if (params.comno === undefined) params.comno = comno
     params.shopCode = comno
   }
   if (entry.isJSON) params.isJson = true
@@ -89,97 +103,91 @@ function complete(entry: Operation, given: Params): Pick<Call, 'path' | 'params'
 
 async function sendGet(call: Call) {
   const reply = await send(call)
-  if (reply.code === 40006) {
-    expireLogin()
-    throw { errMsg: 'request:ok', data: reply, told: true } satisfies RawReply
-  }
   reply.path = call.path
-  if (call.entry.isForm) return interceptForm(reply)
   if (call.path === 'carvin/getVehicleConfig' && reply.code === -13) {
     toast('该车架号无法识别，请手动选择车型')
     throw { errMsg: 'request:ok', data: reply, told: true } satisfies RawReply
   }
-  return showRefusal(reply, call.options)
+  return showRefusal(call.entry.isForm ? interceptForm(reply) : reply, call.options)
 }
 
-async function sendPost(call: Call): Promise<Reply> {
-  let reply: Reply
+async function sendPost(call: Call) {
   try {
-    reply = await send(call)
+    return showRefusal(await send(call), call.options)
   } catch (failure) {
-    if (call.path === 'day/app/dailyReport') return false as unknown as Reply
-    if (call.path === 'erp/pay/getPayH5Url') return (failure as RawReply).data as Reply
+    const { data } = failure as RawReply
+    // The page acts on the code with which a payment was refused.
+    if (data?.code && call.path === 'erp/pay/getPayH5Url') return data
     throw failure
   }
-  if (reply.code !== 40006 && reply.code !== -8) return showRefusal(reply, call.options)
-  await refreshLogin(call, reply)
-  return api(call.name, call.params, { ...call.options, repeated: true })
 }
 
 function showRefusal(reply: Reply, options: CallOptions) {
-  if (reply.code === -13 && !options.ownsRefusal) dialog({ title: '提示', message: reply.msg })
+  if (reply.code === -13 && !options.ownsRefusal) dialog({ title: '提示', message: reply.msg || noReason })
   return reply
 }
 
 // ---- an expired login ----
 
-let refreshing: Promise<void> | undefined
+let refreshing: Promise<boolean> | undefined
 
-/** One refresh serves every call that came back expired. Rejects with the reply when the login can't be refreshed. */
-async function refreshLogin({ name, options }: Call, expired: Reply) {
-  const failed = { errMsg: 'request:ok', data: expired, told: true } satisfies RawReply
-  if (!host.Openid || name === 'refreshToken' || options.repeated) {
-    expireLogin()
-    throw failed
+/**
+ * True when a call that came back expired can be repeated. One refresh serves all of them; those that come back late
+ * find a new login already, unless somebody else has signed in meanwhile.
+ */
+async function renewLogin(token: string, { usercode }: UserInfo, canRefresh: boolean) {
+  if (token === host.Token) {
+    if (!canRefresh || !host.Openid) expireLogin()
+    else {
+      refreshing ??= refresh().finally(() => {
+        refreshing = undefined
+      })
+      if (!(await refreshing)) return false
+    }
   }
-  refreshing ??= requestNewToken().finally(() => {
-    refreshing = undefined
-  })
+  return Boolean(host.Token) && host.UserInfo.usercode === usercode
+}
+
+async function refresh() {
+  const { Appid, Openid, Token, UserInfo } = host
   try {
-    await refreshing
-  } catch {
-    throw failed
-  }
-}
-
-async function requestNewToken() {
-  const reply = await api('refreshToken', {
-    appid: host.Appid,
-    mobile: host.UserInfo.phone,
-    openid: host.Openid,
-  }).catch((failure?: RawReply) => {
-    if (failure?.data) expireLogin()
-    throw failure
-  })
-  const { token, userInfo } = reply.data ?? {}
-  if (!token) {
+    const { data } = await api('refreshToken', { appid: Appid, mobile: UserInfo.phone, openid: Openid })
+    if (host.Token !== Token) return true
+    if (data?.token) {
+      host.setToken(data.token)
+      host.setUserInfo(mergeUser(UserInfo, data.userInfo))
+      return true
+    }
     expireLogin()
-    throw reply
+  } catch (failure) {
+    // Without an answer the next call tries again.
+    if (isAnswered(failure as RawReply) && host.Token === Token) expireLogin()
   }
-  host.setToken(token)
-  if (!userInfo) return
-  host.setUserInfo({
-    ...host.UserInfo,
-    ...userInfo,
-    name: userInfo.nickname || '',
-    phone: userInfo.phone || '',
-    avatar: userInfo.headimgurl || import.meta.env.VITE_DEFAULT_AVATAR || '',
-  })
+  return false
 }
 
-const signInPage = 'pages/login/login'
+/** What the reply doesn't tell stays as it was. */
+function mergeUser(user: UserInfo, told: Record<string, string | null> = {}): UserInfo {
+  const { nickname, headimgurl, ...fields } = Object.fromEntries(Object.entries(told).filter(([, value]) => value))
+  return {
+    ...user,
+    ...fields,
+    name: nickname ?? user.name ?? '',
+    avatar: headimgurl ?? (user.avatar || import.meta.env.VITE_DEFAULT_AVATAR || ''),
+  }
+}
 
 /** The sign-in page opens above the work, which is still there when the same user has signed in again. */
 function expireLogin() {
   if (host.Token) host.expired = host.UserInfo
   host.setToken('')
   host.setUserInfo({})
-  askToSignIn({ i: 1 })
+  openSignIn({ i: 1 })
 }
 
-function askToSignIn(query = {}) {
-  if (topPage.value?.path !== signInPage) openPage(signInPage, query)
-  toast('请先登录！')
+const signInPage = 'pages/login/login'
+function openSignIn(query = {}) {
+  if (!stack.some(({ path }) => path === signInPage)) openPage(signInPage, query)
 }
 
 // ---- on the wire ----
@@ -211,11 +219,7 @@ async function send({ entry, path, params }: Call): Promise<Reply> {
     return judge(raw, entry)
   } catch (failure) {
     if (isJudged(failure)) throw failure
-    toast(
-      (failure as HttpFailure).errMsg === timeoutMessage
-        ? '请求超时，请稍后重试！'
-        : '网络连接失败，请检查网络后重试！',
-    )
+    toast('请求超时，请稍后重试！')
     throw { ...(failure as HttpFailure), told: true } satisfies RawReply
   } finally {
     done()
@@ -224,23 +228,21 @@ async function send({ entry, path, params }: Call): Promise<Reply> {
 
 /** Catalogue paths go to the catalogue gateway once the app is connected to it. */
 function destination(path: string) {
-  const header: Record<string, string> = { Authorization: secrets.authorization, secret_key: secrets.signingKey }
   const gateway = isGatewayPath(path) ? host.EpcItem : null
-  if (!gateway) return { url: `${config.requestDomain}/${path}`, header: { ...header, token: host.Token } }
-  const { cid, comno, currentTime, token, urlpath, channel } = gateway
-  const user = storage.get<{ userID?: string; usercode?: string }>('UserInfo')
-  const userid = user?.userID || user?.usercode || ''
-  return {
-    url: `${urlpath}/${path}`,
-    header: { ...header, cid, comno, currentTime, token, urlpath, channel, userid } as Record<string, string>,
+  const own = gateway ? gatewayHeader(gateway) : { token: host.Token }
+  const header: Record<string, string> = {
+    Authorization: secrets.authorization,
+    secret_key: secrets.signingKey,
+    ...own,
   }
+  return { url: `${gateway ? gateway.urlpath : config.requestDomain}/${path}`, header }
 }
 
 /** Texts lose the blanks around them, at any depth of records; lists stay as they are. */
 function trim<Value>(value: Value): Value {
   if (typeof value === 'string') return value.trim() as Value
-  if (!value || typeof value !== 'object' || Array.isArray(value)) return value
-  return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, trim(part)])) as Value
+  if ((value as object | null | undefined)?.constructor !== Object) return value
+  return Object.fromEntries(Object.entries(value as object).map(([key, part]) => [key, trim(part)])) as Value
 }
 
 const isJudged = (failure: unknown) => typeof (failure as RawReply | undefined)?.statusCode === 'number'
@@ -248,13 +250,14 @@ const isJudged = (failure: unknown) => typeof (failure as RawReply | undefined)?
 /** Tells the user what a reply code means, and decides whether the call has failed. */
 function judge(raw: HttpReply<Reply>, entry: Operation): Reply {
   const { statusCode, data: reply } = raw
-  const reject = (tell?: () => void): never => {
-    tell?.()
-    throw { ...raw, told: Boolean(tell) } satisfies RawReply
+  if (statusCode !== 200) {
+    toast(`请求${statusCode}，请稍后重试！`)
+    throw { ...raw, told: true } satisfies RawReply
   }
-  if (statusCode !== 200) return reject(() => toast(`请求${statusCode}，请稍后重试！`))
-  if (!reply || typeof reply !== 'object') return reject()
-  const { msg = '' } = reply
+  if (!reply || typeof reply !== 'object') throw raw
+  // The gateway writes some codes as texts.
+  reply.code = Number(reply.code)
+  const msg = reply.msg || noReason
   switch (reply.code) {
     case 0:
     case 1:
@@ -265,19 +268,26 @@ function judge(raw: HttpReply<Reply>, entry: Operation): Reply {
       return reply
     case -1:
     case -2:
-      return reject(() => toast(msg))
+      toast(msg)
+      break
     case -11:
       console.error(msg)
-      return reject(() => dialog({ title: '出错啦', message: msg }))
+      dialog({ title: '出错啦', message: msg })
+      break
     case -12:
-      return reject(msg.includes('网箱') ? undefined : () => dialog({ title: '温馨提示', message: msg }))
+      if (!msg.includes('网箱')) dialog({ title: '温馨提示', message: msg })
+      break
     case -14:
-      return reject(() => dialog({ title: '温馨提示', message: msg }))
+      dialog({ title: '温馨提示', message: msg })
+      break
     case 1002:
-      return reject(() => toast(gatewayMessage(reply)))
+      toast(gatewayMessage(reply))
+      break
     default:
-      return reject(entry.method === 'GET' && reply.code !== -16 ? () => toast(msg) : undefined)
+      if (entry.method === 'POST' || reply.code === -16) throw raw
+      toast(msg)
   }
+  throw { ...raw, told: true } satisfies RawReply
 }
 
 /** The catalogue gateway puts its reason behind a dash. */

@@ -1,16 +1,17 @@
+import { isIos } from '@/runtime/device/phone'
 import { toast } from '@/runtime/feedback'
-import { goBack, openPage, openUrl, topPage } from '@/runtime/pages'
+import { goBack, openPage, openUrl, parseUrl, topPage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
+import { $T } from './tool'
 
 /** Everyday helpers of pages: messages, stored records, role scopes, dates and labels. */
 
-type Stored = Record<string, unknown>
-const record = (key: string) => storage.get<Stored>(key) ?? {}
+const record = (key: string) => storage.get<Record<string, unknown>>(key) ?? {}
 const isAdmin = () => String(record('userItem').usertype) === '0'
-const roleFlag = (flag: string) => String(record('userOtherRoleDTO')[flag] ?? '')
-/** Administrators and those with the right see all, others their own. */
+const roleFlag = (flag: string) => String(record('userOtherRoleDTO')[flag])
+/** "1" shows everybody's records, "2" the user's own. */
 const scope = (flag: string) => (!isAdmin() && roleFlag(flag) === '0' ? '2' : '1')
 
 const dateKinds: Record<string, (now: Date) => string> = {
@@ -32,37 +33,43 @@ export const $config = {
 
   // ---- messages and ways ----
 
-  tanchu(msg: string, url: string | null = null) {
+  tanchu(msg: string, url?: string | null) {
     toast(msg)
     if (url) openUrl(url)
   },
 
   /** The end of a save: says so and goes back, and lets the page below reload if asked. */
   yesBack(msg = '提交成功！', refresh = false) {
-    if (refresh) topPage.value?.leave({ backShow: true })
-    $config.tanchu(msg)
-    setTimeout(() => goBack(), 1500)
+    const page = topPage.value
+    if (refresh) page?.leave({ backShow: true })
+    toast(msg)
+    setTimeout(() => {
+      // The user may have gone back already.
+      if (topPage.value === page) goBack()
+    }, 1500)
   },
 
-  /** Opens a page for those who are signed in; an empty address isn't built yet. */
+  /** Opens a page for those who are signed in. */
   goTu(url: string, enabled = true) {
     if (!enabled) return
     if (!storage.get('Token')) openPage('pages/login/login')
-    else if (!url || !openUrl(url, { backData: () => {} })) toast('正在开发，敬请期待')
+    else if (url && parseUrl(url)) openUrl(url)
+    else toast('正在开发，敬请期待')
   },
 
   onBack: (delta = 1) => goBack(delta),
 
   // ---- storage ----
 
-  /** The stored value, or null when there is nothing worth the name. */
+  /** The stored value, or null when it says nothing. */
   cache<Value = any>(key: string): Value | null {
     const value = storage.get<Value>(key)
     return $config.unllPat(value) ? (value as Value) : null
   },
   unllPat: (value: unknown) => Boolean(value) && value !== 'null' && !(Array.isArray(value) && !value.length),
-  setStorageSync: (key: string, value: unknown) => storage.set(key, value),
-  mendianOn(comno: string) {
+  setStorageSync: storage.set,
+  /** The company that a shop belongs to. */
+  mendianOn(comno?: string) {
     const shops = storage.get<{ comno: string; companyName?: string }[]>('ShopList') ?? []
     return (comno && shops.find((shop) => String(shop.comno) === String(comno))?.companyName) || '--'
   },
@@ -70,13 +77,14 @@ export const $config = {
   // ---- what the user may see ----
 
   costLimits: () => isAdmin() || roleFlag('seeCost') === '1',
+  /** Documents. */
   lookTrDJ: () => scope('inquireDocument'),
+  /** Customers and vehicles. */
   lookTrKH: () => scope('vehsales'),
-  /** Phone numbers of customers and suppliers. */
-  phoneLimits: () => isAdmin() || String(record('userRoleList').phone ?? roleFlag('phone')) === '1',
 
-  // ---- constants of the build ----
+  // ---- switches of the build ----
 
+  /** Sharing through the enterprise messenger. */
   qiw: () => '1',
   conserve: () => '1',
   homeShow: () => '2',
@@ -85,11 +93,12 @@ export const $config = {
   // ---- dates ----
 
   getNowFormatDate: (kind: string | number = '1') => (dateKinds[kind] ?? dayText)(new Date()),
-  /** A part of yesterday's date: day, month or year. */
+  /** A part of yesterday's date: "1" day, "2" month, "3" year. */
   getTimeData(kind: string | number) {
     const [year, month, day] = dayText(addDays(new Date(), -1)).split('-')
     return { 1: day, 2: month, 3: year }[String(kind)]
   },
+  /** "本周", "本月", otherwise this year. */
   getCurrentDay(label: string): Period {
     const today = chinaNow()
     if (label === '本周') return weekOf(today)
@@ -99,30 +108,46 @@ export const $config = {
   },
   getChinaWeekDates: (year: string | number, week: string | number) => numberedWeek(Number(year), Number(week)),
   getMonthStartAndEnd: (year: string | number, month: string | number) => monthOf(Number(year), Number(month)),
-  getPreviousYearMonth: () => $config.getNowFormatDate('7'),
+  getPreviousYearMonth: () => $config.getNowFormatDate(7),
 
-  // ---- pictures ----
+  // ---- pictures and phone ----
 
-  imgLook: (url: string) => $config.imgLookList([url], 0),
+  imgLook: (url: string) => $config.imgLookList([url]),
   async imgLookList(urls: string[], index = 0) {
     const { previewPictures } = await import('@/runtime/device/pictures')
     previewPictures([...urls], index)
   },
-  imgLookText(csv: string) {
-    if (!$config.unllPat(csv)) return toast('暂无图片')
-    return $config.imgLookList(csv.split(','), 0)
+  imgLookText(csv?: string | null) {
+    if (csv && $config.unllPat(csv)) $config.imgLookList(csv.split(','))
+    else toast('暂无图片')
   },
+  is_iOS: () => isIos,
+  onIphone: (phone?: string) => $T.makePhoneCall(phone),
+  /** Hides the middle of a phone number. */
+  geTel: (phone?: string | null) => (phone ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : ''),
 
   // ---- texts ----
 
-  geTel: (phone?: string) => (phone ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : ''),
   /** Short labels take the width of four characters. */
-  textList(label = '') {
-    if (label.length === 2) return `${label[0]}\u3000\u3000${label[1]}`
-    return label.length === 3 ? [...label].join(' \u00a0') : label
+  textList(label?: string | null) {
+    const text = label ?? ''
+    if (text.length === 2) return `${text[0]}\u3000\u3000${text[1]}`
+    return text.length === 3 ? [...text].join(' \u00a0') : text
   },
-  splist(text: string, sep: string, mode: string | number = 1) {
-    if (!text) return []
-    return String(mode) === '1' ? text.split(sep) : (text.split(sep)[0] ?? '')
+  splist,
+
+  /** The parameters of a signed vehicle query. */
+  async vinParseBrand(vin: string) {
+    const { timestamp, sign } = await $T.md5String()
+    return { vin, userId: String(record('UserInfo').usercode ?? ''), timestamp, sign }
   },
+}
+
+/** All parts of a text, or with another mode just the first one. */
+function splist(text: string | null | undefined, sep: string, mode?: 1 | '1'): string[]
+function splist(text: string | null | undefined, sep: string, mode: number | string): string | string[]
+function splist(text: string | null | undefined, sep: string, mode: number | string = 1) {
+  if (!text) return []
+  const parts = text.split(sep)
+  return String(mode) === '1' ? parts : parts[0]!
 }

@@ -1,6 +1,18 @@
 import type { App } from 'vue'
+import { $u } from '@/api'
+import { config } from '@/settings'
+import { $config } from './config'
+import { $sys } from './sys'
+import { $T } from './tool'
 
-/** Makes the helper sets readable in every template. */
+/** What every template can use without an import. Rarer sets are imported where they are needed. */
+const helpers = { $config, $T, $sys, $u, config }
+type Helpers = typeof helpers
+
+declare module 'vue' {
+  interface ComponentCustomProperties extends Helpers {}
+}
+
 export function installHelpers(app: App) {
-  void app
+  Object.assign(app.config.globalProperties, helpers)
 }

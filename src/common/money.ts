@@ -3,6 +3,7 @@ import { storage } from '@/runtime/storage'
 /** Amounts as texts. Whatever comes in, a number goes out. */
 
 const moneyKinds = ['price', 'shopprice', 'marketprice']
+/** Money, a count ("qty" and every other text), or the number of decimals itself. */
 export type AmountKind = 'price' | 'shopprice' | 'marketprice' | 'qty' | (string & {}) | number
 
 let read: string | undefined = ''
@@ -12,15 +13,19 @@ function decimalsOfShop() {
   const text = storage.raw('systemList')
   if (text !== read) {
     read = text
-    const setting = storage.get<{ SysPriceDecimalPlaces?: string | number }>('systemList')?.SysPriceDecimalPlaces
+    const setting = storage.get<{ SysPriceDecimalPlaces?: string | number } | null>('systemList')?.SysPriceDecimalPlaces
     shopDecimals = setting ? Math.min(Math.max(Math.trunc(Number(setting)) || 0, 0), 8) : 2
   }
   return shopDecimals
 }
 
-function write(value: unknown, kind: AmountKind, floor: boolean, decimals: () => number) {
+const numberOf = (value: unknown) => {
   const number = Number(value)
-  const amount = Number.isFinite(number) ? number : 0
+  return Number.isFinite(number) ? number : 0
+}
+
+function write(value: unknown, kind: AmountKind, floor: boolean, decimals: () => number) {
+  const amount = numberOf(value)
   if (kind === 'shopprice' && amount <= 0) return '即将开售'
   const places = typeof kind === 'number' ? kind : moneyKinds.includes(kind) ? decimals() : 0
   const scaled = (amount + Number.EPSILON) * 10 ** places
@@ -34,8 +39,7 @@ export const priceFormat = (value: unknown = 0, kind: AmountKind = 'price', floo
 export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
   write(value, kind, floor, () => 2)
 /** A number, cut and not rounded. */
-export const priceFormat3 = (value: unknown, digits = 2) =>
-  Math.floor((Number(value) || 0) * 10 ** digits) / 10 ** digits
+export const priceFormat3 = (value: unknown, digits = 2) => Math.floor(numberOf(value) * 10 ** digits) / 10 ** digits
 
 const numerals = '零壹贰叁肆伍陆柒捌玖'
 const units = ['分', '角', '元', '拾', '佰', '仟', '万', '拾', '佰', '仟', '亿', '拾', '佰', '仟']
@@ -45,11 +49,10 @@ export function capitalFormat(amount: unknown): string {
   const value = Number(amount)
   if (!Number.isFinite(value)) return '零'
   if (value < 0) return `负${capitalFormat(-value)}`
-  const [whole = '0', fraction = ''] = String(value).split('.')
+  if (value >= 1e12) return priceFormat2(value)
+  const [whole = '0', fraction = ''] = (value < 0.01 ? '0' : String(value)).split('.')
   const digits = whole + `${fraction}00`.slice(0, 2)
-  const text = [...digits]
-    .map((digit, place) => numerals[Number(digit)] + (units[digits.length - 1 - place] ?? ''))
-    .join('')
+  const text = [...digits].map((digit, place) => numerals[Number(digit)]! + units[digits.length - 1 - place]).join('')
   return text
     .replace(/零角零分$/, '整')
     .replace(/零[仟佰拾]/g, '零')

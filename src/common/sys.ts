@@ -10,9 +10,10 @@ export function $sys(code: string) {
     read = text
     codes = new Set(parse(storage.get('sysPermissions')))
   }
-  return Boolean(storage.get('Token')) && codes.has(code)
+  return codes.has(code) && Boolean(storage.get('Token'))
 }
 
+/** The list is stored as a text within the text. */
 function parse(list: unknown): string[] {
   try {
     const parsed = typeof list === 'string' ? JSON.parse(list) : list

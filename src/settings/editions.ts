@@ -1,65 +1,71 @@
-/** One code base is built for several firms. Addresses and accounts come from the build's environment. */
-export type EditionKey =
-  'ferrow' | 'galdo' | 'drevant' | 'kessan' | 'palvo' | 'sorvin' | 'prod' | 'test' | 'pemby' | 'dev'
-
-interface Agreement {
-  title: string
-  url: string
-}
-
-export interface Edition {
+/**
+ * One code base is built for several firms. This table has what they are called; their addresses, numbers and accounts
+ * come from the build's environment.
+ */
+interface Names {
   /** Product name. */
   name: string
   /** Title of the catalogue tab. */
   indexText: string
-  /** Web site that shows shared documents. */
-  site: string
-  /** Logo, the picture of shared links. */
-  login: string
-  /** The app's page in the store. */
-  store: string
-  terms: { service: Agreement; privacy: Agreement }
-  /** The accounts with which an app store reviews the app. */
-  account: { android: ReviewAccount; ios: ReviewAccount } | null
+  /** Who signs the agreements and supports the app, where it isn't the product's name. */
+  firm?: string
+  /** The firm's name over the opened agreements, where it is yet another one. */
+  heading?: string
+  /** Title of the firm's web site; empty where the app shows none. */
+  website?: string
+  /** The service number is dialled, but not written out. */
+  hidesPhone?: true
 }
-interface ReviewAccount {
-  id: string
-  phone: string
-}
+
+const maker: Names = { name: 'Velmora', indexText: 'Velmora', heading: 'Tarskio' }
+const names = {
+  ferrow: { name: 'Selwarde', indexText: 'Dovrin', website: 'Selwarde' },
+  galdo: { name: 'Orvessa', indexText: 'Velmora', firm: 'Lunsard', website: '', hidesPhone: true },
+  drevant: { name: 'Brimholt', indexText: 'Brimholt' },
+  kessan: { name: 'Kestrune', indexText: 'Kestrune' },
+  palvo: { name: 'Palvane', indexText: 'EPC', website: 'Grenwick', hidesPhone: true },
+  sorvin: { name: 'Sorvik', indexText: 'Sorvik', firm: 'Morrant', hidesPhone: true },
+  prod: maker,
+  test: maker,
+  pemby: maker,
+  dev: maker,
+} satisfies Record<string, Names>
+
+export type EditionKey = keyof typeof names
 
 const env = import.meta.env
 
-function reviewAccounts(): Edition['account'] {
-  const id = env.VITE_REVIEW_SHOP
-  if (!id) return null
-  const phone = env.VITE_REVIEW_PHONE ?? ''
-  return { android: { id, phone }, ios: { id, phone: env.VITE_REVIEW_PHONE_IOS ?? phone } }
-}
+/** The account with which an app store reviews the app; it isn't asked to update. */
+const reviewer = (phone = '') => ({ id: env.VITE_REVIEW_SHOP ?? '', phone })
 
-/** In agreements two firms go by another name than their product. */
-const edition = (name: string, indexText: string, firm = name): Edition => ({
-  name,
-  indexText,
-  site: env.VITE_SHARE_SITE ?? '',
-  login: env.VITE_SHARE_LOGO ?? '',
-  store: env.VITE_STORE_URL ?? '',
-  terms: {
-    service: { title: `${firm}服务条款`, url: env.VITE_TERMS_URL ?? '' },
-    privacy: { title: `${firm}隐私保护协议`, url: env.VITE_PRIVACY_URL ?? '' },
-  },
-  account: reviewAccounts(),
-})
-
-/** A development build has no edition of its own and shares nothing. */
-export const editions: Record<EditionKey, Edition | undefined> = {
-  ferrow: edition('Selwarde', 'Dovrin'),
-  galdo: edition('Orvessa', 'Velmora', 'Lunsard'),
-  drevant: edition('Brimholt', 'Brimholt'),
-  kessan: edition('Kestrune', 'Kestrune'),
-  palvo: edition('Palvane', 'EPC'),
-  sorvin: edition('Sorvik', 'Sorvik', 'Morrant'),
-  prod: edition('Velmora', 'Velmora'),
-  test: { ...edition('Velmora', 'Velmora'), account: null },
-  pemby: { ...edition('Velmora', 'Velmora'), account: null },
-  dev: undefined,
+export function edition(key: EditionKey) {
+  const { name, indexText, firm = name, heading = firm, website = 'Velmora', hidesPhone }: Names = names[key]
+  const agreement = (kind: string, url = '') => ({ title: firm + kind, heading: heading + kind, url })
+  const phone = env.VITE_SERVICE_PHONE ?? ''
+  return {
+    name,
+    indexText,
+    firm,
+    /** Web site that shows shared documents. */
+    site: env.VITE_SHARE_SITE || location.origin,
+    /** Logo, also the picture of shared links. */
+    login: env.VITE_LOGO_URL ?? '',
+    /** The app's page in the store. */
+    store: env.VITE_STORE_URL ?? '',
+    terms: {
+      service: agreement('服务条款', env.VITE_TERMS_URL),
+      privacy: agreement('隐私保护协议', env.VITE_PRIVACY_URL),
+    },
+    /** Number to dial, and what is written of it. */
+    phone: { number: phone, shown: hidesPhone ? '' : phone },
+    website: { title: website, url: website && (env.VITE_WEBSITE_URL ?? '') },
+    /** Pictures with the codes that lead to the service account and to the public account. */
+    codes: { service: env.VITE_SERVICE_CODE_URL ?? '', followers: env.VITE_FOLLOWERS_CODE_URL ?? '' },
+    account: env.VITE_REVIEW_SHOP
+      ? {
+          android: reviewer(env.VITE_REVIEW_PHONE),
+          ios: reviewer(env.VITE_REVIEW_PHONE_IOS || env.VITE_REVIEW_PHONE),
+        }
+      : null,
+  }
 }

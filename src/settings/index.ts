@@ -1,4 +1,4 @@
-import { type EditionKey, editions } from './editions'
+import { type EditionKey, edition } from './editions'
 
 /**
  * The build's configuration. What differs between firms is in the edition table; addresses, keys and accounts come
@@ -6,7 +6,7 @@ import { type EditionKey, editions } from './editions'
  */
 const env = import.meta.env
 
-export const context = (env.VITE_EDITION || 'ferrow') as EditionKey
+const context = (env.VITE_EDITION || 'ferrow') as EditionKey
 
 /** Lets a host that embeds the app point it at another backend. */
 const hostDomain = (globalThis as { extConfig?: { domain?: string } }).extConfig?.domain
@@ -22,7 +22,7 @@ export const config = {
   secretId: env.VITE_OCR_SECRET_ID ?? '',
   secretKey: env.VITE_OCR_SECRET_KEY ?? '',
   PricePrecision: 2,
-  share: editions[context],
+  share: edition(context),
   pageAnimationType: 'slide-in-right',
   nofoundPath: '/pages/status/status',
   noAuthPages: ['/pages/status/status'],
@@ -33,6 +33,15 @@ export const secrets = {
   authorization: env.VITE_API_AUTHORIZATION ?? '',
   /** Also signs requests to the VIN service. */
   signingKey: env.VITE_API_SECRET_KEY ?? '',
+}
+
+/** Services beside the backend. A build without their addresses looks for them there. */
+export const services = {
+  partsApi: env.VITE_PARTS_API_URL || config.requestDomain,
+  partsHost: env.VITE_PARTS_HOST_URL || config.requestDomain,
+  partsPhone: env.VITE_PARTS_PHONE ?? '',
+  partsPassword: env.VITE_PARTS_PASSWORD ?? '',
+  vinData: env.VITE_VIN_DATA_URL || config.requestDomain,
 }
 
 export const appVersion = '3.8.2'

@@ -1,0 +1,97 @@
+import { loading, toast } from '@/runtime/feedback'
+import { type HttpReply, request } from '@/runtime/http'
+import { storage } from '@/runtime/storage'
+import { services } from '@/settings'
+import { isGatewayPath } from './gatewayPaths'
+import { type EpcItem, gatewayHeader } from './host'
+import type { Reply } from './request'
+
+/** Requests by path, to the catalogue gateway and to the parts-search service. */
+
+/** The connection of an earlier run serves until the home page has fetched a new one. */
+function connection() {
+  const gateway = storage.get<EpcItem | null>('EpcItem')
+  if (!gateway?.urlpath) throw { errMsg: 'request:fail no gateway' }
+  return gateway
+}
+
+const formHeader = { 'Content-Type': 'application/x-www-form-urlencoded' }
+
+export interface GatewayRequest {
+  url: string
+  method?: 'GET' | 'POST'
+  data?: object | string
+  /** Asks the outside vehicle data service instead. */
+  bast?: boolean
+}
+
+/**
+ * Asks the catalogue gateway. Resolves with the whole response, in which `code` 1 is success; rejects when there was
+ * none, after the user has been told.
+ */
+export async function $api<Data = any>({ url, method = 'POST', data = '', bast }: GatewayRequest) {
+  const done = loading('加载中')
+  try {
+    if (bast) return await request<Reply<Data>>({ url: `${services.vinData}/${url}`, method, data, header: formHeader })
+    const gateway = connection()
+    const header = { ...formHeader, ...gatewayHeader(gateway) }
+    const response: HttpReply<Reply<Data>> = await request({ url: `${gateway.urlpath}/${url}`, method, data, header })
+    if (['0', '1'].includes(String(response.data?.code))) response.data.code = 1
+    return response
+  } catch (failure) {
+    toast(unreachable)
+    throw failure
+  } finally {
+    done()
+  }
+}
+
+const unreachable = '网络连接超时！'
+
+export interface BotRequest {
+  method: string
+  args: object
+}
+
+/**
+ * Asks the parts-search service, or the gateway for the paths that it answers. `kind` says where in the service the
+ * path lies. False when there was no answer, or none with data.
+ */
+async function httpBot<Data = any>(
+  context = 'ferrow',
+  { method, args }: BotRequest,
+  httpMethod: 'get' | 'post' = 'post',
+  kind: string | number = 1,
+): Promise<Reply<Data> | false> {
+  try {
+    const { url, header } = isGatewayPath(method) ? atGateway(method) : atPartsSearch(method, String(kind), context)
+    const { data: reply } = await request<Reply<Data>>({
+      url,
+      method: httpMethod === 'get' ? 'GET' : 'POST',
+      data: args,
+      header: { 'Content-Type': 'application/json', ...header },
+    })
+    return String(reply?.code) === '0' && Boolean(reply.data) && reply
+  } catch {
+    toast(unreachable)
+    return false
+  }
+}
+
+function atGateway(path: string) {
+  const gateway = connection()
+  return {
+    url: `${gateway.urlpath}/${path}`,
+    header: { ...gatewayHeader(gateway), baseUrl: gateway.baseUrl ?? '' },
+  }
+}
+
+function atPartsSearch(path: string, kind: string, context: string) {
+  const folder = kind === '1' ? 'search/employee/' : ''
+  return {
+    url: `${kind === '9' ? services.partsHost : services.partsApi}/${folder}${path}`,
+    header: { token: storage.get<string>(context === 'test' ? 'userToken' : 'pjTokenId') ?? '' },
+  }
+}
+
+export const apiGo = { httpBot }

@@ -1,0 +1,146 @@
+import { ref } from 'vue'
+import { $u } from '@/api'
+import { appEvents } from '@/runtime/events'
+import { dialog, toast } from '@/runtime/feedback'
+import { storage } from '@/runtime/storage'
+import { type UserInfo, useStore } from '@/store'
+import { $T } from './tool'
+
+interface Encrypted {
+  encryptedData: string
+  iv: string
+}
+
+/** What the messenger's own sign-in offers. Each rejects when the user or the messenger refuses. */
+export interface Messenger {
+  loginCode(): Promise<string>
+  userInfo(): Promise<Encrypted>
+  /** Newer messengers ask the user for the profile, with a reason. */
+  userProfile?(reason: string): Promise<Encrypted>
+  /** True when the user has allowed to read the profile before. */
+  mayReadUser(): Promise<boolean>
+  checkSession(): Promise<boolean>
+}
+
+export interface LoginPage {
+  messenger: Messenger
+  /** The login runs inside a pop-up, which hears of it by `getPhoneSuccess`. */
+  isPop?: boolean
+  /** The page to open after a login, with "__" for its first "/". */
+  failPath?: string
+  emit?: (event: 'getUserInfoSuccess' | 'getPhoneSuccess') => void
+}
+
+/** Signs in through the messenger: first with the user's profile there, then with the phone number. */
+export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} }: LoginPage) {
+  const store = useStore()
+  const authPopShow = ref(false)
+  const btnloading = ref(false)
+
+  function init() {
+    if (!store.Token) return
+    store.setToken(store.Token)
+    store.setUserInfo(store.UserInfo)
+    authPopShow.value = false
+  }
+
+  /** Asks for the profile, unless the user has allowed it before. */
+  async function authPopOpen() {
+    if (await messenger.mayReadUser().catch(() => false)) await agreeGetUser()
+    else authPopShow.value = true
+  }
+  const authPopClose = () => {
+    authPopShow.value = false
+  }
+  async function agreeGetUser() {
+    authPopClose()
+    await loginProcess().catch((error) => console.error('messenger', error))
+  }
+  const wxLogin = () => loginProcess().catch(authPopOpen)
+
+  async function getUser2() {
+    authPopClose()
+    try {
+      const profile = await messenger.userProfile?.('用于完善会员资料')
+      const code = await messenger.loginCode()
+      if (profile) await wxUserInfoLogin(profile, code)
+      else if (await consents()) await wxUserInfoLogin(await messenger.userInfo(), code)
+    } catch (error) {
+      console.error('messenger', error)
+    }
+  }
+  async function consents() {
+    const title = '温馨提示'
+    const message = '请完成微信授权以继续使用'
+    if ((await dialog({ title, message, confirmText: '同意', cancelText: '拒绝' })) === 'confirm') return true
+    await dialog({ title, message: '拒绝后您将无法登录', confirmText: '知道了' })
+    return false
+  }
+
+  /** Rejects when the messenger tells nothing about its user. */
+  async function loginProcess() {
+    const code = await messenger.loginCode()
+    await wxUserInfoLogin(await messenger.userInfo(), code)
+  }
+  async function wxUserInfoLogin(profile: Encrypted, code: string) {
+    const reply = await $u.run('wxLoginUserInfo', { appid: store.Appid, code, ...profile })
+    if (!reply?.data) return
+    storage.set('code', code)
+    store.setOpenid(reply.data.openid)
+    store.setSessionkey(reply.data.sessionkey)
+    store.setWxUserInfo(reply.data)
+    emit('getUserInfoSuccess')
+  }
+
+  /** For the messenger's button that hands out the phone number. */
+  async function getPhoneNumber({ detail }: { detail: Encrypted & { errMsg: string } }) {
+    if (detail.errMsg !== 'getPhoneNumber:ok') return toast('授权失败，请重试！')
+    btnloading.value = true
+    try {
+      if (!(await messenger.checkSession().catch(() => false))) await loginProcess()
+      await wxPhoneSecretLogin(detail)
+    } catch {
+      await authPopOpen()
+    } finally {
+      btnloading.value = false
+    }
+  }
+  async function wxPhoneSecretLogin({ encryptedData, iv }: Encrypted) {
+    const { Openid: openid, Sessionkey: sessionkey, Appid: appid } = store
+    const reply = await $u.run('wxPhoneSecretLogin', { openid, sessionkey, appid, encryptedData, iv })
+    if (reply) onLoginSuccess(reply)
+  }
+  function onLoginSuccess({ data }: { data?: { token: string; userInfo: UserInfo & Record<string, string> } }) {
+    if (!data) return toast('授权失败，请重试！')
+    const { token, userInfo } = data
+    store.setToken(token)
+    store.setUserInfo({
+      ...userInfo,
+      name: userInfo.nickname || '',
+      phone: userInfo.phone || '',
+      avatar: userInfo.headimgurl || import.meta.env.VITE_DEFAULT_AVATAR || '',
+    })
+    appEvents.emit('UpdateHomePage')
+    if (isPop) return emit('getPhoneSuccess')
+    $T.goBack()
+    if (failPath) $T.linkTo(failPath.replace('__', '/'))
+    setTimeout(() => toast('登录成功！'), 500)
+  }
+
+  return {
+    authPopShow,
+    btnloading,
+    init,
+    clickLogin: init,
+    wxLogin,
+    authPopOpen,
+    authPopClose,
+    agreeGetUser,
+    getUser2,
+    wxUserInfoLogin,
+    loginProcess,
+    getPhoneNumber,
+    wxPhoneSecretLogin,
+    onLoginSuccess,
+  }
+}
