@@ -1,0 +1,133 @@
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { type Answer, connect } from './backend'
+
+vi.spyOn(console, 'error').mockImplementation(() => {})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const read = 'outmPage'
+const write = 'outmSave'
+const say = (code: number | string, msg = '不行') => ({ code, msg, data: null })
+
+describe('what a reply means', () => {
+  test.each<[string, typeof read | typeof write, Answer, 'handed on' | 'refused', string[]]>([
+    ['success', write, say(0), 'handed on', []],
+    ['success, written as a text', write, say('0'), 'handed on', []],
+    ['left to the page', write, say(-9), 'handed on', []],
+    ['refused by a rule', write, say(-13), 'handed on', ['提示: 不行']],
+    ['expired while reading', read, say(-8), 'handed on', []],
+    ['refused', write, say(-1), 'refused', ['不行']],
+    ['refused without a word', write, say(-2, ''), 'refused', ['操作失败，请重试']],
+    ['a fault of the backend', write, say(-11), 'refused', ['出错啦: 不行']],
+    ['a warning', write, say(-12), 'refused', ['温馨提示: 不行']],
+    ['a warning that is not for the user', write, say(-12, '网箱已满'), 'refused', []],
+    ['another warning', write, say(-14), 'refused', ['温馨提示: 不行']],
+    ['an unknown code to a write', write, say(2), 'refused', []],
+    ['an unknown code to a read', read, say(2), 'refused', ['不行']],
+    ['a code that reads keep quiet about', read, say(-16), 'refused', []],
+    ['the gateway: a reason', read, { code: 1002, data: { message: 'E7-额度不足' } }, 'refused', ['额度不足']],
+    ['the gateway: no reason behind a dash', read, { code: 1002, msg: '额度不足' }, 'refused', ['额度不足']],
+    ['the gateway: nothing found', read, { code: 1002, data: { message: 'E7-没有查询数据' } }, 'refused', []],
+    ['an empty reply', write, '', 'refused', []],
+    ['an error page', write, [502, '<html>'], 'refused', ['请求502，请稍后重试！']],
+    ['no reply at all', read, new Error('lift'), 'refused', ['请求超时，请稍后重试！']],
+  ])('%s', async (_name, operation, answer, outcome, heard) => {
+    const { $u, said } = await connect(() => answer)
+    const settled = await $u.api(operation).then(
+      () => 'handed on',
+      () => 'refused',
+    )
+    expect([settled, said]).toEqual([outcome, heard])
+  })
+
+  test.each<[string, Answer, boolean]>([
+    ['refused by a rule', say(-13), false],
+    ['left to the page', say(1), false],
+    ['refused', say(-1), false],
+    ['an unknown code', say(2), false],
+    ['an empty reply', '', true],
+    ['an error page', [504, '<html>'], true],
+    ['no reply at all', new Error('lift'), true],
+  ])('a write that fails says why, once, and whether it may have happened: %s', async (_name, answer, mayHave) => {
+    const { $u, said } = await connect(() => answer)
+    const onUnanswered = vi.fn()
+    expect(await $u.run(write, {}, { onUnanswered })).toBeUndefined()
+    expect(said).toHaveLength(1)
+    expect(onUnanswered).toHaveBeenCalledTimes(mayHave ? 1 : 0)
+  })
+
+  test('a refused payment reaches the page with its code', async () => {
+    const { $u } = await connect(() => say(-10))
+    expect(await $u.api('getPayH5Urlpay')).toMatchObject({ code: -10 })
+  })
+
+  test('a vehicle number that nobody knows asks for the model', async () => {
+    const { $u, said } = await connect(() => say(-13))
+    await expect($u.api('carvinGetVehicleConfig')).rejects.toMatchObject({ data: { code: -13 } })
+    expect(said).toEqual(['该车架号无法识别，请手动选择车型'])
+  })
+})
+
+describe('a call that is not sent', () => {
+  test('without a network', async () => {
+    const { $u, session, said, sent } = await connect(() => say(0))
+    session.NetworkConnected = false
+    await expect($u.api(read)).rejects.toBeUndefined()
+    expect([said, sent]).toEqual([['当前无网络，请稍后重试！'], []])
+  })
+
+  test('when nobody is signed in, unless it needs nobody', async () => {
+    const { $u, session, said, sent, stack } = await connect(() => say(0))
+    session.Token = ''
+    expect(await $u.run(read)).toBeUndefined()
+    expect(said).toEqual(['请先登录！'])
+    expect(stack.map(({ path }) => path)).toEqual(['pages/outbound/index/index', 'pages/login/login'])
+    await $u.api('login')
+    expect(sent.map(({ path }) => path)).toEqual(['/api/appletLogin/company/login'])
+  })
+
+  test('when the backend has no such operation', async () => {
+    const { $u, sent, said } = await connect(() => say(0))
+    expect(await $u.run('carInformationPage')).toMatchObject({ data: { records: [], total: 0 } })
+    expect(await $u.run('procureOrdersquotationToOrder')).toBeUndefined()
+    expect([said, sent]).toEqual([['该功能暂未开放'], []])
+    // @ts-expect-error A misspelt name doesn't compile.
+    void (() => $u.api('outmPgae'))
+  })
+})
+
+test.each<[string, Answer]>([
+  ['success', say(0)],
+  ['a refusal', say(-1)],
+  ['no reply', new Error('lift')],
+])('the mask comes with a slow call and goes with it: %s', async (_name, answer) => {
+  vi.useFakeTimers()
+  const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, answer)))
+  const call = $u.run(read)
+  await vi.advanceTimersByTimeAsync(900)
+  expect(masks.size).toBe(0)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(masks.size).toBe(1)
+  await vi.advanceTimersByTimeAsync(2000)
+  await call
+  expect(masks.size).toBe(0)
+})
+
+test('a quick call needs no mask, not even afterwards', async () => {
+  vi.useFakeTimers()
+  const { $u, masks } = await connect(() => say(0))
+  await $u.run(read)
+  await vi.advanceTimersByTimeAsync(1100)
+  expect(masks.size).toBe(0)
+})
+
+test('the mask never keeps the user out for long', async () => {
+  vi.useFakeTimers()
+  const { $u, masks } = await connect(() => new Promise(() => {}))
+  const call = $u.run(read)
+  await vi.advanceTimersByTimeAsync(6100)
+  expect(masks.size).toBe(0)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await call).toBeUndefined()
+})

@@ -1,0 +1,110 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { $config } from '@/common/config'
+import { $sys } from '@/common/sys'
+import { $T } from '@/common/tool'
+import { goBack, openPage, relaunch, setPageLoaders, stack } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
+
+const home = 'pages/index/index'
+const bill = 'pages/outbound/index/index'
+const list = 'pages/outbound/list/list'
+const signIn = 'pages/login/login'
+
+beforeEach(() => {
+  const load = async () => ({})
+  setPageLoaders({ [home]: load, [bill]: load, [list]: load, [signIn]: load })
+  relaunch(home)
+})
+afterAll(() => {
+  setPageLoaders({})
+  vi.useRealTimers()
+})
+const paths = () => stack.map(({ path }) => path)
+
+test('a save goes back to the page below, which learns of it', () => {
+  vi.useFakeTimers()
+  openPage(bill)
+  $config.yesBack('提交成功！', true)
+  vi.advanceTimersByTime(1500)
+  expect(paths()).toEqual([home])
+  expect(stack[0]?.take('backShow')).toBe(true)
+})
+
+test('a save does not close another page when the user was faster', () => {
+  vi.useFakeTimers()
+  openPage(list)
+  openPage(bill)
+  $config.yesBack()
+  goBack()
+  vi.advanceTimersByTime(1500)
+  expect(paths()).toEqual([home, list])
+})
+
+test.each([
+  ['goTu', $config.goTu],
+  ['linkTo', $T.linkTo],
+])('%s opens pages for those who are signed in, and only pages', (_name, open) => {
+  open(`/${bill}?e=7`)
+  expect(paths()).toEqual([home, signIn])
+  goBack()
+  useStore().setToken('t')
+  open('/pages/nowhere')
+  expect(paths()).toEqual([home])
+  open(`/${bill}?e=8`)
+  expect(paths()).toEqual([home, bill])
+  expect(stack[1]?.text('e')).toBe('8')
+})
+
+test('web addresses open outside the app, also for guests', () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  $T.linkTo('https://example.com/a')
+  $T.linkTo('javascript:alert(1)')
+  expect(open.mock.calls.map(([url]) => url)).toEqual(['https://example.com/a'])
+  expect(paths()).toEqual([home])
+})
+
+test('rights end with the login and follow the stored list', () => {
+  const store = useStore()
+  store.setTabs('["sys:1"]')
+  expect($sys('sys:1')).toBe(false)
+  store.setToken('t')
+  expect([$sys('sys:1'), $sys('sys:2')]).toEqual([true, false])
+  store.setTabs('["sys:2"]')
+  expect([$sys('sys:1'), $sys('sys:2')]).toEqual([false, true])
+  store.vuexLogout()
+  expect($sys('sys:2')).toBe(false)
+})
+
+test.each([
+  ['administrator', { usertype: 0 }, { seeCost: '0', inquireDocument: '0' }, true, '1'],
+  ['salesman', { usertype: '1' }, { seeCost: '0', inquireDocument: '0' }, false, '2'],
+  ['bookkeeper', { usertype: '1' }, { seeCost: 1, inquireDocument: 1 }, true, '1'],
+  ['unknown', undefined, undefined, false, '1'],
+])('what the %s sees', (_role, userItem, userOtherRoleDTO, seesCost, documents) => {
+  storage.set('userItem', userItem)
+  storage.set('userOtherRoleDTO', userOtherRoleDTO)
+  expect([$config.costLimits(), $config.lookTrDJ()]).toEqual([seesCost, documents])
+})
+
+test.each([0, false, '', 'null', null, []])('a stored %s says nothing', (value) => {
+  storage.set('key', value)
+  expect($config.cache('key')).toBeNull()
+})
+
+test.each([
+  ['名称', '名\u3000\u3000称'],
+  ['供应商', '供 \u00a0应 \u00a0商'],
+  ['客户名称', '客户名称'],
+  [null, ''],
+])('the label %s takes the width of four characters', (label, text) => {
+  expect($config.textList(label)).toBe(text)
+})
+
+test('shops by distance, the nearest first', () => {
+  const places = [0.03, 0.01, 0.02].map((latitude) => ({ latitude, longitude: 0 }))
+  expect($T.getDistance(0.02, 0)).toBe('-')
+  useStore().setLocation({ latitude: 0, longitude: 0 })
+  expect($T.orderDistance(places).map(({ distance }) => distance)).toEqual(['1.11km', '2.23km', '3.34km'])
+  expect($T.getDistance(0.005, 0)).toMatch(/^556\.\d\dm$/)
+})
