@@ -234,7 +234,10 @@ async function downloadPicture(url: string) {
   const done = loading('正在下载图片...')
   try {
     const { fetchFile } = await import('@/runtime/device/files')
-    return await fetchFile(url)
+    const picture = await fetchFile(url)
+    // Some servers answer with a page or a reply in the place of a missing picture.
+    if (/^text|json/.test(picture.type)) throw picture.type
+    return picture
   } catch {
     toast('图片下载失败，请检查域名配置！')
     return undefined
