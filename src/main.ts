@@ -6,6 +6,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { installApi } from './api/host'
 import { installHelpers } from './common/install'
+import { installComponents } from './components/install'
 import { launch } from './launch'
 import { followHistory, followPhoneKeys } from './runtime/history'
 import { setAppContext } from './runtime/overlay'
@@ -19,7 +20,7 @@ setPageLoaders(
 )
 
 loadStorage().then(() => {
-  const app = createApp(App).use(createPinia()).use(Vant).use(installHelpers)
+  const app = createApp(App).use(createPinia()).use(Vant).use(installHelpers).use(installComponents)
   setAppContext(app._context)
   installApi(useStore())
   followHistory()

@@ -32,7 +32,8 @@ export function num(value: unknown) {
 }
 /** Figures add up without the tail that binary fractions leave. */
 export const tidy = (value: number) => num(Number(value.toFixed(8)))
-export const sum = (lines: Line[], of: (line: Line) => number) => tidy(lines.reduce((total, line) => total + of(line), 0))
+export const sum = (lines: Line[], of: (line: Line) => number) =>
+  tidy(lines.reduce((total, line) => total + of(line), 0))
 export const money = (value: unknown) => $T.priceFormat(num(value))
 
 /** Base units in the chosen unit. */
@@ -100,7 +101,8 @@ export function addQuantity(line: Line, other: Line): Line {
 }
 
 /** Numbers the lines as they stand. */
-export const numbered = (lines: Line[]) => lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
+export const numbered = (lines: Line[]): Line[] =>
+  lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
 
 /** A stored line as the pages work with it. */
 export const readLine = (line: Line): Line => ({

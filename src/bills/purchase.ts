@@ -31,7 +31,9 @@ function setCosts(line: Line) {
 /** The band is found by the price of the chosen unit; its rates apply to that of a base unit. */
 export function markUp(line: Line, bands: MarkupBand[]) {
   const paid = num(line.nowincostamount2)
-  const band = bands.find(({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange))
+  const band = bands.find(
+    ({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange),
+  )
   if (!band) return
   const times = (rate: unknown) => tidy(num(line.incost) * (num(rate) || 1))
   line.price = times(band.pricerate)

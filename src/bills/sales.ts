@@ -1,15 +1,4 @@
-import {
-  addQuantity,
-  type BillSettings,
-  type Line,
-  type LineKind,
-  mateOf,
-  money,
-  num,
-  rest,
-  sum,
-  tidy,
-} from './line'
+import { addQuantity, type BillSettings, type Line, type LineKind, mateOf, money, num, rest, sum, tidy } from './line'
 
 /** Arithmetic of sales bills: every page that changes a line keeps to it. */
 

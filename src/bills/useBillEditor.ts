@@ -1,11 +1,12 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import { $T } from '@/common/tool'
 import { useAction } from '@/components/useAction'
+import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { onRecordChanged, type RecordKind, recordChanged } from '@/lists/records'
 import type { RoutePath } from '@/routes'
-import { confirm, toast } from '@/runtime/feedback'
-import { onBackPress, onPageShow, openPage, usePage, goBack } from '@/runtime/pages'
+import { toast } from '@/runtime/feedback'
+import { onPageShow, openPage, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 import { type Line, readLine } from './line'
@@ -113,21 +114,7 @@ export function useBillEditor(rules: BillRules) {
     }
   })
 
-  // ---- leaving ----
-
-  let isLeaving = false
-  onBackPress(() => {
-    if (isLeaving || state.value !== 'ready' || !isChanged()) return false
-    confirm({ message: '是否退出当前编辑' }).then((leaves) => {
-      if (!leaves) return
-      isLeaving = true
-      goBack()
-    })
-    return true
-  })
-  onScopeDispose(() => {
-    isLeaving = true
-  })
+  useLeaveGuard(() => state.value === 'ready' && isChanged())
 
   // ---- saving ----
 
@@ -150,7 +137,11 @@ export function useBillEditor(rules: BillRules) {
     const isNew = !bill[rules.number]
     const sent = rules.toSave({ ...bill }, lines.value, payment)
     const reply = isNew
-      ? await $u.run(rules.operations.save, { ...sent, haswms: store.getWmsShow }, { onUnanswered: () => (mayExist = true) })
+      ? await $u.run(
+          rules.operations.save,
+          { ...sent, haswms: store.getWmsShow },
+          { onUnanswered: () => (mayExist = true) },
+        )
       : await $u.run(rules.operations.update, sent)
     if (!reply) return undefined
     take({ ...sent, ...reply.data })
@@ -198,7 +189,8 @@ export function useBillEditor(rules: BillRules) {
     load,
     save,
     takeParty: (party: Line) => rules.takeParty(bill, party, payment),
-    showDetail: () => openPage(rules.detailPage, { e: { [rules.number]: bill[rules.number], functioncode: bill.functioncode } }),
+    showDetail: () =>
+      openPage(rules.detailPage, { e: { [rules.number]: bill[rules.number], functioncode: bill.functioncode } }),
     setLine: (place: number, line: Line) => {
       lines.value = lines.value.map((other, at) => (at === place ? line : other))
     },

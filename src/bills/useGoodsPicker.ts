@@ -178,12 +178,16 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
       })
     },
     change(row: Line) {
-      openPage(itemForm, { i: row }, {
-        async backData({ res }: { res?: { data?: Line } }) {
-          await list.reload()
-          openSaved(res?.data?.itemcode)
+      openPage(
+        itemForm,
+        { i: row },
+        {
+          async backData({ res }: { res?: { data?: Line } }) {
+            await list.reload()
+            openSaved(res?.data?.itemcode)
+          },
         },
-      })
+      )
     },
   }
 }

@@ -46,6 +46,13 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       choosing.value = undefined
     },
     set,
+    /** Ends a choice, with the entry at this place if there is one. */
+    pick(place = -1) {
+      const open = choosing.value
+      choosing.value = undefined
+      const choice = open?.choices[place]
+      if (choice) open?.take(choice.value)
+    },
     step(by: 1 | -1) {
       const now = num(line.value?.unittotalqty)
       if (by < 0 && now <= kind().lowest(settings)) return
@@ -55,15 +62,30 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       const edited = line.value
       if (!edited) return
       if (row.kind === 'unit' && edited.lotunitcode) {
-        choose('选择单位', places.units(edited.lotunitcode), (unit) => unit.currentunit, (unit) => {
-          edited.unit = unit.currentunit
-          set('mateqty', unit.mateqty)
-        })
+        choose(
+          '选择单位',
+          places.units(edited.lotunitcode),
+          (unit) => unit.currentunit,
+          (unit) => {
+            edited.unit = unit.currentunit
+            set('mateqty', unit.mateqty)
+          },
+        )
       } else if (row.kind === 'warehouse') {
-        choose('选择仓库', places.warehouses(), (place) => place.location, (place) => setWarehouse(edited, place))
+        choose(
+          '选择仓库',
+          places.warehouses(),
+          (place) => place.location,
+          (place) => setWarehouse(edited, place),
+        )
       } else if (row.kind === 'bin') {
         if (!edited.locationcode) return toast('请先选择仓库！')
-        choose('选择仓位', places.bins(edited.locationcode), ({ bin }) => bin, (bin) => Object.assign(edited, bin))
+        choose(
+          '选择仓位',
+          places.bins(edited.locationcode),
+          ({ bin }) => bin,
+          (bin) => Object.assign(edited, bin),
+        )
       }
     },
     /** The finished line; nothing, after saying why, when it can't be taken. */
@@ -74,7 +96,11 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
         toast(refusal)
         return undefined
       }
-      const taken: Line = { ...line.value, unittotalqty: num(line.value.unittotalqty), discountrate: num(line.value.discountrate) }
+      const taken: Line = {
+        ...line.value,
+        unittotalqty: num(line.value.unittotalqty),
+        discountrate: num(line.value.discountrate),
+      }
       if (taken.nowprice === '') taken.nowprice = 0
       return taken
     },

@@ -28,10 +28,13 @@ function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
 /** Units, warehouses and bins that the lines of one page choose from. */
 export function usePlaces() {
   return {
-    units: once<Unit[]>(async (unitscode) => (await $u.run('itemUnitsList', { unitscode, current: 1, size: 99 }))?.data ?? undefined),
+    units: once<Unit[]>(
+      async (unitscode) => (await $u.run('itemUnitsList', { unitscode, current: 1, size: 99 }))?.data ?? undefined,
+    ),
     warehouses: once<Warehouse[]>(async () => (await $u.run('locationList', { id: 1 }))?.data ?? undefined),
     bins: once<Bin[]>(
-      async (locationcode) => (await $u.run('binPage', { locationcode, current: 1, size: 200 }))?.data?.records ?? undefined,
+      async (locationcode) =>
+        (await $u.run('binPage', { locationcode, current: 1, size: 200 }))?.data?.records ?? undefined,
     ),
   }
 }

@@ -26,10 +26,10 @@ export function useShareBill() {
     if (!reply.data) return toast('分享失败，请重新分享')
     const { shareLink, officeMessenger } = await import('@/runtime/device/share')
     const link = {
-      url: `${config.share.site}${bill.path(reply.data)}`,
+      url: `${config.share?.site}${bill.path(reply.data)}`,
       title: bill.title,
       summary: bill.summary,
-      picture: config.share.login,
+      picture: config.share?.login,
     }
     if (through === 'office' && hasOfficeMessenger()) await officeMessenger.shareLink(link)
     else await shareLink(link)

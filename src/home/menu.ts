@@ -101,7 +101,8 @@ export function openMenuEntry(appUrl: string | null | undefined, answers?: Answe
     return openPage('pages/login/login')
   }
   if (!appUrl) return toast('正在开发，敬请期待')
-  if (appUrl === 'wode') return paysCommission() ? openPage('pages/results/staff2', { type: 1 }) : $config.tanchu('方案一暂未生成')
+  if (appUrl === 'wode')
+    return paysCommission() ? openPage('pages/results/staff2', { type: 1 }) : $config.tanchu('方案一暂未生成')
   const url =
     appUrl === '/pages/results/results' && paysCommission()
       ? '/pages/results/staffyuangong2?type=2'

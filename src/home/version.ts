@@ -9,7 +9,9 @@ export async function isVersion() {
   const review = config.share?.account?.[platform]
   const account = rememberedAccount()
   if (review && review.id === account.comnos && review.phone === account.username) return
-  const reply = await $u.api('appVersionNewestVersion', { phonetype: platform, version: appVersion }).catch(() => undefined)
+  const reply = await $u
+    .api('appVersionNewestVersion', { phonetype: platform, version: appVersion })
+    .catch(() => undefined)
   if (!reply?.data) return
   const { upgrade, upgrade2 } = await import('@/common/update')
   await (reply.data.channel === '0' ? upgrade : upgrade2)(false, reply)

@@ -52,7 +52,8 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     hasMore.value =
       more === 'full'
         ? records.length === size
-        : records.length > 0 && (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
+        : records.length > 0 &&
+          (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
     pages = page
     answered.value = true
     state.value = 'idle'

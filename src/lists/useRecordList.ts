@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { $u } from '@/api'
-import { onPageShow, onPullDown, openPage, usePage } from '@/runtime/pages'
 import type { RoutePath } from '@/routes'
+import { onPageShow, onPullDown, openPage, usePage } from '@/runtime/pages'
 import { onRecordChanged, type RecordKind } from './records'
 import { type PagedConfig, usePagedList } from './usePagedList'
 
@@ -126,7 +126,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
           query.search = ''
           query.filter = selectedList
           if (config.tabFollows) {
-            const chosen = tabs.findIndex(({ value }) => value !== '' && String(value) === String(selectedList[tabKey] ?? ''))
+            const chosen = tabs.findIndex(
+              ({ value }) => value !== '' && String(value) === String(selectedList[tabKey] ?? ''),
+            )
             query.tab = Math.max(chosen, 0)
           }
           ask()

@@ -10,11 +10,16 @@ export function requestBack(delta = 1) {
   return leavePage(delta)
 }
 
+let left = Number.NEGATIVE_INFINITY
+
 /** The same from the page's own controls, which nothing covers. */
 export function leavePage(delta = 1) {
+  // A second tap meets the arrow of the page below, which is still sliding into place.
+  if (performance.now() - left < 300) return true
   const keepers = [...(topPage.value?.hooks.back ?? [])].reverse()
   if (keepers.some((keeps) => keeps())) return true
   if (stack.length < 2) return false
+  left = performance.now()
   goBack(delta)
   return true
 }
