@@ -1,0 +1,55 @@
+import { expect, it } from 'vitest'
+import { billSettings, type Line } from '@/bills/line'
+import { purchaseLine, purchaseTotal } from '@/bills/purchase'
+
+const band = {
+  startpricerange: 100,
+  endpricerange: 200,
+  pricerate: 1.5,
+  transferpricerate: 1.1,
+  tradepricerate: 1.3,
+  refprice3rate: 0,
+}
+const kind = purchaseLine(() => [band])
+
+function type(line: Line, ...entries: [field: string, value: unknown][]) {
+  for (const [field, value] of entries) {
+    line[field] = value
+    kind.changed(line, field, billSettings())
+  }
+  return line
+}
+const line = (): Line => ({ unittotalqty: 1, mateqty: 1, qty: 1, incost: 10, price: 12 })
+
+it('marks up by the price of the chosen unit, and prices the base unit', () => {
+  expect(type(line(), ['mateqty', 12], ['unittotalqty', 2], ['nowincostamount2', '120'])).toMatchObject({
+    qty: 24,
+    incost: 10,
+    incostamount2: '240.00',
+    price: 15,
+    nowprice: 180,
+    transferprice: 11,
+    tradeprice: 13,
+    refprice3: 10,
+  })
+})
+
+it('leaves the sale price alone outside every band', () => {
+  expect(type(line(), ['nowincostamount2', '90'])).toMatchObject({ incost: 90, price: 12 })
+})
+
+it('converts units back and forth without loss', () => {
+  for (const mate of [3, 7, 12, 144]) {
+    const there = type(line(), ['mateqty', mate], ['nowprice', String(mate * 0.35)])
+    expect(type(there, ['mateqty', 1])).toMatchObject({ price: 0.35, nowprice: 0.35, qty: 1, incost: 10 })
+  }
+})
+
+it('sums what the goods cost', () => {
+  expect(
+    purchaseTotal([
+      { qty: 3, incost: 0.1 },
+      { qty: '2', incost: '5.05' },
+    ]),
+  ).toBe('10.40')
+})
