@@ -19,7 +19,7 @@ export const pageAt = (/** @type {import('playwright-core').Page} */ page, /** @
   page.locator(`.page[data-path="${path}"]:visible`)
 
 /**
- * Signs in on the sign-in page, as a user would.
+ * Signs in on the sign-in page, as a user would. Who may work in several shops takes the first.
  * @param {import('playwright-core').Page} page
  * @param {{ shop: string, account: string, password: string }} user
  */
@@ -29,7 +29,11 @@ export async function signIn(page, user) {
   await page.getByPlaceholder('请输入密码').fill(user.password)
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '登录' }).click()
-  await pageAt(page, 'pages/index/index').waitFor()
+  const home = pageAt(page, 'pages/index/index')
+  const shops = pageAt(page, 'pages/login/useList')
+  await home.or(shops).waitFor()
+  if (await shops.isVisible()) await shops.getByText('确定').click()
+  await home.waitFor()
 }
 
 /**

@@ -12,9 +12,8 @@ lines.push('')
 if (backend) lines.push(`It talks to ${backend}.`)
 else {
   const { accounts } = await server.ssrLoadModule('/standin/accounts.ts')
-  lines.push('It talks to a stand-in backend: try anything, a restart makes it new. Sign in with', '')
-  lines.push('  商户号   账号   密码')
+  lines.push('It talks to a stand-in backend: try anything, a restart makes it new. Sign in as', '')
   for (const { shop, account, password, role } of Object.values(accounts))
-    lines.push(`  ${shop}   ${account}   ${password}   ${role}`)
+    lines.push(`  商户号 ${shop}   账号 ${account.padEnd(5)}   密码 ${password}   ${role}`)
 }
 console.log(`\n${lines.join('\n')}\n\nCtrl+C stops it.\n`)

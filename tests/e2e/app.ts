@@ -23,12 +23,12 @@ export async function openPhone(path = '') {
     // The browser itself reports each failed request; the app has to tell the user.
     if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) errors.push(message.text())
   })
-  onTestFinished(async () => {
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await page.screenshot({ path: `shots/failed/${task.name}.png` })
     await context.close()
     expect(errors).toEqual([])
   })
-  const origin = `http://${randomUUID()}.localhost:${inject('port')}`
-  await page.goto(`${origin}/${path}`)
+  await page.goto(`http://${randomUUID()}.localhost:${inject('port')}/${path}`)
   return {
     page,
     errors,
@@ -36,11 +36,12 @@ export async function openPhone(path = '') {
     at: (route: string) => pageAt(page, route),
     /** The phone's way back. */
     back: () => page.evaluate(() => history.back()),
-    /** Makes the backend slow, refuse or fall silent. */
-    async standin(switches: Switches) {
-      const reply = await page.request.post(`${origin}/api/standin`, { data: switches })
-      expect(reply.ok()).toBe(true)
-    },
+    /** Makes the backend slow, refuse or fall silent; with nothing it's well again. */
+    standin: (switches: Switches = {}) =>
+      page.evaluate(
+        async (body) => void (await fetch('/api/standin', { method: 'POST', body })),
+        JSON.stringify(switches),
+      ),
   }
 }
 
