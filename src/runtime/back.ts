@@ -6,8 +6,7 @@ import { goBack, stack, topPage } from './pages'
  * then pages close. False when there is nothing left to close.
  */
 export function requestBack(delta = 1) {
-  if (dismissOverlay()) return true
-  return leavePage(delta)
+  return dismissOverlay() || leave(delta)
 }
 
 let left = Number.NEGATIVE_INFINITY
@@ -16,10 +15,14 @@ let left = Number.NEGATIVE_INFINITY
 export function leavePage(delta = 1) {
   // A second tap meets the arrow of the page below, which is still sliding into place.
   if (performance.now() - left < 300) return true
+  left = performance.now()
+  return leave(delta)
+}
+
+function leave(delta: number) {
   const keepers = [...(topPage.value?.hooks.back ?? [])].reverse()
   if (keepers.some((keeps) => keeps())) return true
   if (stack.length < 2) return false
-  left = performance.now()
   goBack(delta)
   return true
 }
