@@ -11,6 +11,7 @@ import { useStore } from '@/store'
 /** What unit tests find: an app that has just started, with nobody signed in. Test files share their modules. */
 beforeEach(() => {
   storage.clear()
+  localStorage.clear()
   stack.splice(0)
   const pinia = createPinia()
   setActivePinia(pinia)
