@@ -1,0 +1,60 @@
+import { type AccountName, accounts } from '../accounts.ts'
+import { Answer, type Call, type Handlers, type Params, refuse } from '../call.ts'
+import { now } from '../dates.ts'
+import { shopSwitches } from '../seed/settings.ts'
+
+const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno: string) => {
+  const token = `${usercode}-${world.nextId()}-${Math.random().toString(36).slice(2)}`
+  world.sessions.set(token, { usercode, comno })
+  return token
+}
+
+export const session: Handlers = {
+  login({ username, password, cid }, call) {
+    const found = Object.entries(accounts).find(
+      ([, account]) =>
+        account.shop === String(cid) && account.account === username && account.password === String(password),
+    )
+    const user = call.world.users.find(({ account }) => account === found?.[0])
+    if (!user) refuse('账号或密码错误，请重新输入')
+    const shops = call.world.shops.filter(({ comno }) => user.shops.includes(comno))
+    const { password: _, shops: __, role, ...known } = user
+    return new Answer(
+      {
+        user: known,
+        systemList: [shopSwitches],
+        userSystemList: { userInmCommodityOrientation: '1' },
+        userOtherRoleDTO: role,
+        companyVO: { name: '禾川汽配有限公司', isEnterpriseWechat: '0' },
+        token: { token: tokenFor(call, user.usercode, shops[0]?.comno ?? '') },
+      },
+      { shopList: shops },
+    )
+  },
+  refreshToken({ mobile, openid }, call) {
+    const user = openid && call.world.users.find(({ handphone1 }) => handphone1 === mobile)
+    if (!user) refuse('登录已过期，请重新登录', 40006)
+    return {
+      token: tokenFor(call, user.usercode, user.shops[0] ?? ''),
+      userInfo: { nickname: user.username, phone: user.handphone1 },
+    }
+  },
+  companyShop({ comno }, { world, session }) {
+    const user = userOf(world, session.usercode)
+    if (!user.shops.includes(String(comno))) refuse('你没有这个门店的权限')
+    session.comno = String(comno)
+  },
+  getordinaryApi: () => null,
+  courseerpSignIn: () => null,
+}
+
+export function userOf(world: Call['world'], usercode: string) {
+  return world.users.find((user) => user.usercode === usercode) ?? refuse('用户不存在')
+}
+export const accountOf = (call: Call): AccountName => userOf(call.world, call.session.usercode).account ?? 'salesman'
+
+/** Who wrote a record, and when. */
+export function stamp({ world, session }: Call): Params {
+  const { username, usercode } = userOf(world, session.usercode)
+  return { operatorname: username, operatorcode: usercode, docdate: now() }
+}
