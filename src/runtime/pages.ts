@@ -1,4 +1,13 @@
-import { type Component, computed, type InjectionKey, inject, onScopeDispose, shallowReactive, shallowRef } from 'vue'
+import {
+  type Component,
+  computed,
+  type InjectionKey,
+  inject,
+  onScopeDispose,
+  ref,
+  shallowReactive,
+  shallowRef,
+} from 'vue'
 import { type RouteOptions, type RoutePath, routes } from '@/routes'
 import { Emitter } from './events'
 import { toast } from './feedback'
@@ -25,6 +34,8 @@ export class Page {
   readonly id = ++Page.opened
   readonly options: RouteOptions
   readonly component = shallowRef<Component>()
+  /** Its code could not be loaded. Only the first page stays on the stack without. */
+  readonly failed = ref(false)
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()
   private readonly waiting: [string, unknown][] = []
@@ -132,6 +143,7 @@ function create(path: RoutePath, query: Query = {}, answers?: Answers) {
     },
     (error) => {
       console.error(path, error)
+      page.failed.value = true
       const place = stack.indexOf(page)
       if (place > 0) stack.splice(place, 1)
       toast('页面加载失败，请重试')
