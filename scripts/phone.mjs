@@ -33,7 +33,7 @@ export async function signIn(page, user) {
   const shops = pageAt(page, 'pages/login/useList')
   await home.or(shops).waitFor()
   if (await shops.isVisible()) await shops.getByText('确定').click()
-  await home.waitFor()
+  await home.getByText('首页').waitFor()
 }
 
 /**
