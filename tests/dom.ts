@@ -8,7 +8,7 @@ import { stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 
-/** What unit tests find: an app that has just started, with nobody signed in. Test files share their modules. */
+/** What unit tests find: an app that has just started, with nobody signed in. Test files share one window. */
 beforeEach(() => {
   storage.clear()
   localStorage.clear()
