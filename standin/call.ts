@@ -37,6 +37,9 @@ export function refuse(msg: string, code?: number): never {
   throw new Refusal(msg, code)
 }
 
+/** The record that was sent, without the shop and company that go with every call. */
+export const recordOf = ({ comno, shopCode, cid, ...record }: Params): Params => record
+
 const numberOf = (value: unknown, otherwise: number) => Math.max(1, Number(value) || otherwise)
 
 /** One page of the rows. */

@@ -15,19 +15,24 @@ export class World {
   readonly shops
   readonly customers
   readonly suppliers
+  readonly categories
+  readonly items
   readonly stock
+  readonly dictionaries
   readonly outm: Params[] = []
   readonly inm: Params[] = []
-  readonly addresses: Params[] = []
 
   constructor() {
     World.template ??= newFirm()
-    const { users, shops, customers, suppliers, stock } = structuredClone(World.template)
-    this.users = users
-    this.shops = shops
-    this.customers = customers
-    this.suppliers = suppliers
-    this.stock = stock
+    const firm = structuredClone(World.template)
+    this.users = firm.users
+    this.shops = firm.shops
+    this.customers = firm.customers
+    this.suppliers = firm.suppliers
+    this.categories = firm.categories
+    this.items = firm.items
+    this.stock = firm.stock
+    this.dictionaries = firm.dictionaries
     writeBills(this)
   }
 

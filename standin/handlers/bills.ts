@@ -141,7 +141,10 @@ function move(kind: Kind, world: World, bill: Bill, way: 1 | -1) {
     if (left < 0) refuse(`${name}库存不足，可售数${row.salesqty}`)
     after.set(row, left)
   }
-  for (const [row, left] of after) row.salesqty = row.stockqty = left
+  for (const [row, left] of after) {
+    row.stockqty += left - row.salesqty
+    row.salesqty = left
+  }
 }
 
 const owed = (kind: Kind, bill: Bill) =>
@@ -291,7 +294,6 @@ export const bills: Handlers = {
       })),
       { size: 50 },
     ),
-  memberQueryRate: () => null,
   partsinadjustpriceranged: () => [
     {
       startpricerange: 0,

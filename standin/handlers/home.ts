@@ -40,7 +40,6 @@ export const home: Handlers = {
   shopapItemCollectionListIds: () => [],
   shopGetPayeeCode: () => null,
   messageDetailCountNum: () => 0,
-  adminShopPage1: (_params, { world }) => world.shops.map(({ comno, name }) => ({ comno, name })),
 
   erphomeOutmTotal: (_params, call) => waiting(call, 'outm', ['销售待审核', '销售待结算']),
   erphomeIndTotal: (_params, call) => waiting(call, 'inm', ['入库待审核', '入库待结算']),

@@ -11,12 +11,10 @@ const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno: strin
 
 export const session: Handlers = {
   login({ username, password, cid }, call) {
-    const found = Object.entries(accounts).find(
-      ([, account]) =>
-        account.shop === String(cid) && account.account === username && account.password === String(password),
-    )
+    const found = Object.entries(accounts).find(([, { shop, account }]) => shop === String(cid) && account === username)
     const user = call.world.users.find(({ account }) => account === found?.[0])
-    if (!user) refuse('账号或密码错误，请重新输入')
+    if (!user || user.password !== String(password)) refuse('账号或密码错误，请重新输入')
+    if (Number(user.status) !== 0) refuse('账号已停用')
     const shops = call.world.shops.filter(({ comno }) => user.shops.includes(comno))
     const { password: _, shops: __, role, ...known } = user
     return new Answer(

@@ -1,3 +1,4 @@
+import type { Place } from './goods.ts'
 import { brands, origins, qualities, specifications, vehicles } from './goods.ts'
 
 export interface DictionaryEntry {
@@ -102,12 +103,8 @@ const rectype: Plan = {
   3: ['班组', '早班', '晚班', '外勤组'],
 }
 
-export const families = { publicdata, customer, partsbusiness, rectype }
-export type Family = keyof typeof families
-
-/** The dictionaries of a family, each with its entries. */
-export const dictionariesOf = (family: Family): Dictionary[] =>
-  Object.entries<Plan[number]>(families[family]).map(([key, [label, ...entries]]) => {
+const written = (plan: Plan): Dictionary[] =>
+  Object.entries(plan).map(([key, [label, ...entries]]) => {
     const id = Number(key)
     return {
       id,
@@ -118,3 +115,18 @@ export const dictionariesOf = (family: Family): Dictionary[] =>
       }),
     }
   })
+
+/** The dictionaries of each family. That of the warehouses also says where they are. */
+export function newDictionaries(places: Place[]) {
+  const warehouses = places.map(({ location, locationcode, comno }): Entry => {
+    const more = { locationcode, comnocode: comno, isall: 0, warehousemanager: '', phone: '', warehouseattributes: '' }
+    return [location, more]
+  })
+  return {
+    publicdata: written(publicdata),
+    customer: written(customer),
+    partsbusiness: written({ 1: ['仓库', ...warehouses], ...partsbusiness }),
+    rectype: written(rectype),
+  }
+}
+export type Family = keyof ReturnType<typeof newDictionaries>

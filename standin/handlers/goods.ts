@@ -1,0 +1,140 @@
+import { type Call, type Handlers, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
+import { equals, holds, inShop, narrow } from '../narrow.ts'
+import { warehouses } from '../seed/firm.ts'
+import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
+
+// ---- stock ----
+
+const search = holds('itemcode', 'itemname', 'groupno', 'userdefcode', 'attribute1', 'attribute2')
+const since = (field: string) => (row: Params, day: string) => String(row[field]).slice(0, 10) >= day
+const until = (field: string) => (row: Params, day: string) => String(row[field]).slice(0, 10) <= day
+
+const tests = {
+  comno: inShop('comno'),
+  querykey: search,
+  value: search,
+  keyword: search,
+  wbcode: search,
+  moveBinWord: search,
+  itemcode: holds('itemcode'),
+  itemname: holds('itemname'),
+  groupno: holds('groupno'),
+  attribute1: holds('attribute1'),
+  attribute2: holds('attribute2'),
+  attribute3: holds('attribute3'),
+  attribute4: holds('attribute4'),
+  categories: ({ attributecode }: Params, codes: string[]) => codes.some((code) => attributecode.startsWith(code)),
+  oeList: ({ groupno }: Params, numbers: string) => numbers.split(',').includes(groupno),
+  location: equals('location'),
+  locationcode: equals('locationcode'),
+  bin: equals('bin'),
+  cancelis: equals('cancelis'),
+  hasimg: equals('hasimg'),
+  shopsale: ({ shopsale }: Params, wanted: unknown) => Number(shopsale) > 0 === Number(wanted) > 0,
+  iscloud: ({ iscloud = 0 }: Params, wanted: unknown) => Number(iscloud) === Number(wanted),
+  lastindatestartTime: since('lastindate'),
+  lastindateendTime: until('lastindate'),
+  lastoutdatestartTime: since('lastoutdate'),
+  lastoutdateendTime: until('lastoutdate'),
+}
+/** A switch "show what is out of stock" comes as a flag, or as 1 when it is off. */
+const quantityTests = {
+  iszerostock: ({ stockqty }: Params, wanted: unknown) => Number(wanted) === 1 || stockqty > 0,
+  salesqty: ({ salesqty }: Params, wanted: unknown) => String(wanted) === 'true' || salesqty > 0,
+}
+
+const quantities = ['stockqty', 'salesqty', 'reseqty', 'predeliqty', 'stayonshelfqty'] as const
+const totals = (rows: StockRow[]) =>
+  Object.fromEntries(quantities.map((field) => [field, rows.reduce((sum, row) => sum + Number(row[field]), 0)]))
+
+/** One row for each item, wherever it lies. */
+function summed(rows: StockRow[]) {
+  const items = new Map<string, StockRow[]>()
+  for (const row of rows) items.set(row.itemcode, [...(items.get(row.itemcode) ?? []), row])
+  return [...items.values()].map((places) => {
+    const [first] = places as [StockRow]
+    return places.length > 1 ? { ...first, ...totals(places) } : first
+  })
+}
+
+function find({ attribute5, ...params }: Params, { world }: Call, isSummed: boolean) {
+  const categories = isGiven(attribute5)
+    ? world.categories.filter(({ attributetype }) => attributetype === attribute5).map((it) => it.attributecode)
+    : undefined
+  const rows = narrow(world.stock, { ...params, categories }, tests)
+  return narrow(isSummed ? summed(rows) : rows, params, quantityTests)
+}
+
+const inOwnShop = (params: Params, { session }: Call) => ({ ...params, comno: params.comno || session.comno })
+const lines = (params: Params, call: Call) => paged(find(inOwnShop(params, call), call, false), params)
+const summaries = (params: Params, call: Call) => paged(find(inOwnShop(params, call), call, true), params)
+/** What can be bought and sold. */
+const offered = (params: Params, call: Call) => summaries({ cancelis: 0, ...params }, call)
+
+// ---- item records ----
+
+const pricesOf = (record: Params) => Object.fromEntries(priceTiers.map((tier) => [tier, record[tier]]))
+
+/** The stock carries the item's fields; where prices aren't the same everywhere, other shops keep theirs. */
+function write(item: Params, sent: Params, { world, session }: Call) {
+  const itemcode = item.itemmitemcode
+  const prices = { ...item.specificationshop?.[0], ...sent.specificationshop?.[0], itemcode }
+  const record: Params = { ...item, ...sent, itemmitemcode: itemcode, specificationshop: [prices] }
+  if (!isGiven(record.itemmitemname)) refuse('商品名称不能为空')
+  if (!isGiven(record.itemmattribute5)) refuse('分类不能为空')
+  Object.assign(item, record)
+  const isUniform = Number(item.itemmispriceuniform) === 1
+  for (const row of world.stock)
+    if (row.itemcode === itemcode)
+      Object.assign(row, shortOf(item), isUniform || row.comno === session.comno ? {} : pricesOf(row))
+  return { ...item, itemcode }
+}
+const findItem = ({ world }: Call, itemcode: unknown) =>
+  world.items.find((item) => item.itemmitemcode === itemcode) ?? refuse('商品不存在')
+
+export const goods: Handlers = {
+  warehousemPage: offered,
+  stockmInmoutmpage: offered,
+  stockmPageSummary: summaries,
+  warehousedPage: lines,
+  pageStcokm: lines,
+  warehousemSum: (params, call) => totals(find(inOwnShop(params, call), call, false)),
+
+  goodsPage: (params, call) => paged(find(params, call, true), params),
+  itemmFindListNotIdItemm: (params, call) => paged(find({ cancelis: 0, ...params }, call, true), params),
+  /** The prices are those of the user's shop. */
+  goodsItemm({ itemcode }, call) {
+    const item = findItem(call, itemcode)
+    const row = call.world.stock.find((row) => row.itemcode === itemcode && row.comno === call.session.comno)
+    const [prices] = item.specificationshop
+    return {
+      ...item,
+      itemdlocation: row?.location ?? '',
+      itemdbin: row?.bin ?? '',
+      specificationshop: [{ ...prices, ...(row && pricesOf(row)) }],
+    }
+  },
+  /** Every shop lists new goods, without stock. */
+  goodsSave(params, call) {
+    const { world } = call
+    const id = world.nextId()
+    const item: Params = { id, itemmitemcode: `HC${id}` }
+    const saved = write(item, recordOf(params), call)
+    world.items.unshift(item)
+    const places = world.shops.flatMap(({ comno }) => warehouses.find((place) => place.comno === comno) ?? [])
+    world.stock.unshift(...places.map((place) => stockRow(item, place, world.nextId())))
+    return saved
+  },
+  goodsUpdate(params, call) {
+    const { itemmitemcode, specificationshop } = params
+    const item = findItem(call, itemmitemcode || specificationshop?.[0]?.itemcode)
+    return write(item, recordOf(params), call)
+  },
+
+  /** What members get off, in percent. */
+  memberQueryRate({ attributecode, memberId }, { world }) {
+    if (!isGiven(memberId)) return 0
+    if (!world.customers.some((customer) => customer.memberId === memberId)) refuse('会员不存在')
+    return String(attributecode).startsWith('07') ? 5 : 10
+  },
+}

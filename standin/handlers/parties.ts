@@ -1,0 +1,96 @@
+import { type Call, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
+import { now } from '../dates.ts'
+import { narrow, type Tests } from '../narrow.ts'
+import type { World } from '../world.ts'
+
+/** Customers and suppliers are the same kind of record, in books of their own. */
+interface Book {
+  table: 'customers' | 'suppliers'
+  name: string
+  /** Codes begin with it. */
+  prefix: string
+  /** Where bills keep the code and the name. */
+  bills: { table: 'outm' | 'inm'; code: string; name: string }
+  tests: Tests
+}
+
+export const findParty = (parties: Params[], customercode: unknown, name = '客户') =>
+  parties.find((party) => party.customercode === customercode) ?? refuse(`${name}不存在`)
+
+/** Other parties of this name. */
+export const sameName = (parties: Params[], { customername, customercode }: Params) =>
+  parties.filter((party) => party.customername === customername && party.customercode !== customercode)
+
+const isOnAccount = ({ dictionaries }: World, acctype: unknown) =>
+  Number(
+    dictionaries.publicdata.find(({ id }) => id === 1)?.children.find(({ name }) => name === acctype)?.isarrear ?? 0,
+  )
+
+export function openBook({ table, name, prefix, bills, tests }: Book) {
+  const find = ({ customercode }: Params, { world }: Call) => findParty(world[table], customercode, name)
+  function checkName(world: World, party: Params) {
+    if (!isGiven(party.customername)) refuse(`${name}名称不能为空`)
+    if (String(party.customernameRepetition) !== '1' && sameName(world[table], party).length)
+      refuse(`${name}名称不能重复`)
+  }
+  function write(party: Params, sent: Params, { world }: Call) {
+    checkName(world, { ...party, ...sent })
+    Object.assign(party, sent)
+    if ('acctype' in sent && !('isarrear' in sent)) party.isarrear = isOnAccount(world, sent.acctype)
+    for (const address of party.customeraddresslist ?? []) address.id ??= world.nextId()
+    return party
+  }
+  /** Acts on the parties that were named, all or none. */
+  const each = (act: (party: Params, world: World) => void) => (params: Params, call: Call) => {
+    const codes = [params.customercodelist ?? []].flat()
+    if (!codes.length) refuse(`请选择${name}`)
+    for (const party of codes.map((customercode) => find({ customercode }, call))) act(party, call.world)
+  }
+
+  return {
+    find,
+    page(params: Params, { world }: Call) {
+      const { records, ...page } = paged(narrow(world[table], params, tests), params)
+      const rows = records.map((party) => ({
+        ...party,
+        parameterMappiclist: party.piclist ?? [],
+        memberid: party.memberId ?? '',
+      }))
+      return { ...page, records: rows }
+    },
+    save(params: Params, call: Call) {
+      const { world, session } = call
+      const id = world.nextId()
+      const fresh = {
+        id,
+        customercode: prefix + id,
+        comno: session.comno,
+        isblacklist: 0,
+        totalbalanceamount: 0,
+        createdate: now(),
+      }
+      const party = write(fresh, { ...recordOf(params), customercode: fresh.customercode }, call)
+      world[table].unshift(party)
+      return party
+    },
+    update: (params: Params, call: Call) => write(find(params, call), recordOf(params), call),
+    stop: each((party) => {
+      party.isblacklist = 1
+    }),
+    start: each((party) => {
+      party.isblacklist = 0
+    }),
+    remove: each((party, world) => {
+      world[table].splice(world[table].indexOf(party), 1)
+    }),
+    /** Earlier bills take the new name, too. */
+    rename(params: Params, call: Call) {
+      const party = find(params, call)
+      const { customername } = params
+      checkName(call.world, { ...party, customername })
+      party.customername = customername
+      for (const bill of call.world[bills.table])
+        if (bill[bills.code] === party.customercode) bill[bills.name] = customername
+    },
+  }
+}

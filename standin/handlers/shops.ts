@@ -1,0 +1,30 @@
+import { type Handlers, isGiven, type Params, paged, refuse } from '../call.ts'
+import { holds, narrow } from '../narrow.ts'
+import type { World } from '../world.ts'
+
+const tests = {
+  name: holds('comno', 'name', 'contactPerson'),
+  stratTime: ({ expirationTime }: Params, day: string) => expirationTime >= day,
+  endTime: ({ expirationTime }: Params, day: string) => expirationTime <= day,
+}
+
+const find = ({ shops }: World, id: unknown) =>
+  shops.find((shop) => String(shop.id) === String(id)) ?? refuse('门店不存在')
+const short = (_params: Params, { world }: { world: World }) => world.shops.map(({ comno, name }) => ({ comno, name }))
+
+export const shops: Handlers = {
+  adminShopPage: ({ comno, ...params }, { world }) => paged(narrow(world.shops, params, tests), params),
+  adminShopPage1: short,
+  shopFindListShopquery: short,
+  shopGetshop: ({ id }, { world }) => ({ shopDTO: find(world, id) }),
+  shopUpdateshop({ shopDTO = {} }, { world }) {
+    const shop = find(world, shopDTO.id)
+    if (!isGiven(shopDTO.name)) refuse('门店名称不能为空')
+    Object.assign(shop, shopDTO)
+  },
+  servicesFindList: (params) =>
+    paged(
+      ['云岭', '凌川', '瀚途', '沐野', '启原', '逐岳'].map((name, place) => ({ id: place + 1, name })),
+      params,
+    ),
+}

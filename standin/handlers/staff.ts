@@ -1,0 +1,91 @@
+import { type Call, type Handlers, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
+import { equals, holds, inShop, narrow } from '../narrow.ts'
+import { shopRoles, type User } from '../seed/firm.ts'
+import { userOf } from './session.ts'
+
+const search = holds('username', 'handphone1')
+const tests = {
+  value: search,
+  wbcode: search,
+  querykey: search,
+  username: holds('username'),
+  handphone1: holds('handphone1'),
+  department: equals('department'),
+  comno: inShop('comnocode'),
+  comnocode: inShop('comnocode'),
+  isblacklist: equals('status'),
+}
+
+/** Which flag of a staff member a position code asks for. */
+const positions: Record<number, string> = {
+  1: 'isbuyer',
+  2: 'issalesman',
+  6: 'isworker',
+  10: 'isdeliveryman',
+  19: 'isreceivedelivery',
+  21: 'isdispatcher',
+}
+
+const shown = ({ password, account, role, shops, ...user }: User) => user
+
+function write(user: User, { password, ...sent }: Params, { world }: Call) {
+  const { username, handphone1 } = { ...user, ...sent }
+  if (!isGiven(username)) refuse('员工名称不能为空')
+  if (String(handphone1).length !== 11) refuse('请输入正确手机号')
+  if (world.users.some((other) => other !== user && other.handphone1 === handphone1)) refuse('手机号已被使用')
+  Object.assign(user, sent)
+  if (isGiven(password)) user.password = password
+  if ('comnocode' in sent) user.shops = String(sent.comnocode).split(',').filter(Boolean)
+  return shown(user)
+}
+
+/** Acts on the users that were named, all or none. */
+const each = (act: (user: User, call: Call) => void) => (params: Params, call: Call) => {
+  const codes = [params.usercodelist ?? []].flat()
+  if (!codes.length) refuse('请选择员工')
+  for (const user of codes.map((usercode) => userOf(call.world, usercode))) act(user, call)
+}
+
+export const staff: Handlers = {
+  userPage(params, { world }) {
+    const { records, ...page } = paged(narrow(world.users, params, tests), params)
+    return { ...page, records: records.map(shown) }
+  },
+  user: ({ usercode }, { world }) => shown(userOf(world, usercode)),
+  userSave(params, call) {
+    if (!isGiven(params.password)) refuse('密码不能为空')
+    const id = call.world.nextId()
+    const user = { id, usercode: `Y${id}`, usertype: '1', status: 0, username: '', handphone1: '', shops: [] }
+    const saved = write(user, { ...recordOf(params), usercode: user.usercode }, call)
+    call.world.users.unshift(user)
+    return saved
+  },
+  userUpdate: (params, call) => write(userOf(call.world, params.usercode), recordOf(params), call),
+  userStop: each((user, { session }) => {
+    if (user.usercode === session.usercode) refuse('不能停用自己的账号')
+    user.status = 1
+  }),
+  userStart: each((user) => {
+    user.status = 0
+  }),
+  userDelete: each((user, { world, session }) => {
+    if (user.usercode === session.usercode) refuse('不能删除自己的账号')
+    world.users.splice(world.users.indexOf(user), 1)
+  }),
+  userChangePassword({ usercode, oldPassword, newPassword }, { world }) {
+    const user = userOf(world, usercode)
+    if (!isGiven(newPassword)) refuse('新密码不能为空')
+    if (isGiven(oldPassword) && oldPassword !== user.password) refuse('原密码错误')
+    user.password = newPassword
+  },
+  userUpdIsvoicemsg({ id, isvoicemsg }, { world }) {
+    const user = world.users.find((user) => String(user.id) === String(id)) ?? refuse('用户不存在')
+    user.isvoicemsg = isvoicemsg
+  },
+  shopRoleGetlist: () => shopRoles,
+  getUserPasition({ field, ...params }, { world }) {
+    const flag = positions[field] ?? refuse('岗位不存在')
+    const holders = world.users.filter((user) => Number(user[flag]) === 1 && Number(user.status) === 0)
+    return paged(holders.map(shown), { size: 100, ...params })
+  },
+}

@@ -1,0 +1,11 @@
+/** Figures that look random and never change. */
+export function dice(seed: number) {
+  let state = seed
+  const roll = (below: number) => {
+    state = (Math.imul(state, 1_103_515_245) + 12_345) >>> 0
+    return Math.floor((state / 2 ** 32) * below)
+  }
+  return { roll, of: <Value>(list: readonly Value[]) => list[roll(list.length)] as Value }
+}
+export const padded = (value: number, length: number) => String(value).padStart(length, '0')
+export const cent = (value: number) => Math.round(value * 100) / 100
