@@ -11,7 +11,7 @@ const below = (categories: Category[], code: string) =>
     ({ attributecode }) => attributecode.startsWith(code) && attributecode.length === code.length + lengthOfLevel,
   )
 
-export interface CategoryNode extends Category {
+interface CategoryNode extends Category {
   label: string
   level: number
   pname: string

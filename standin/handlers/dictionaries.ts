@@ -1,5 +1,5 @@
 import { type Call, type Handlers, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
-import { equals, holds, inShop, narrow } from '../narrow.ts'
+import { equals, inShop, narrow } from '../narrow.ts'
 import type { DictionaryEntry, Family } from '../seed/dictionaries.ts'
 import { binsOf } from '../seed/firm.ts'
 import { unitGroups } from '../seed/goods.ts'
@@ -9,7 +9,7 @@ const find = (world: World, family: Family, id: unknown) =>
   world.dictionaries[family].find((dictionary) => dictionary.id === Number(id)) ?? refuse('资料不存在')
 
 /** Entries apply to all shops or to those they name. */
-const tests = { shopCode: inShop('comnocode'), isarrear: equals('isarrear'), name: holds('name') }
+const tests = { shopCode: inShop('comnocode'), isarrear: equals('isarrear') }
 
 function checkName(siblings: DictionaryEntry[], { id, name }: Params) {
   if (!isGiven(name)) refuse('名称不能为空')
@@ -70,7 +70,12 @@ export const dictionaries: Handlers = {
   PartsDataTree: partsbusiness.tree,
   PartsDataChildList: partsbusiness.list,
   partsbusinessSave: partsbusiness.save,
-  partsbusinessUpdate: partsbusiness.update,
+  /** What lies in a warehouse goes by its new name. */
+  partsbusinessUpdate(params, call) {
+    const entry = partsbusiness.update(params, call)
+    for (const row of call.world.stock) if (row.locationcode === entry.locationcode) row.location = entry.name
+    return entry
+  },
   partsbusinessDelete: partsbusiness.remove,
   RectypeDataTree: rectype.tree,
   RectypeDataChildList: rectype.list,

@@ -9,3 +9,5 @@ export function dice(seed: number) {
 }
 export const padded = (value: number, length: number) => String(value).padStart(length, '0')
 export const cent = (value: number) => Math.round(value * 100) / 100
+/** Puts so many things in another order. */
+export const mixed = (place: number, count: number) => (place * 997) % count

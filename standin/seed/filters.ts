@@ -59,9 +59,7 @@ const labels: Record<string, string> = {
   ppriceadjustcode: '调价单号',
   pquotationcode: '报价单号',
   pstockcheckcode: '盘点单号',
-  querykey: '关键字',
   relasalesman: '业务员',
-  remarks: '备注',
   salesmanname: '销售员',
   salesqty: '显示0库存',
   shopsale: '商城上架',
@@ -76,7 +74,6 @@ const labels: Record<string, string> = {
 type Choices = readonly (readonly [name: string, value: string | number])[]
 
 const all = ['全部', ''] as const
-const yesNo: Choices = [['没有', 0], ['有', 1], all]
 const choices: Record<string, Choices> = {
   approval: [
     ['草稿', 0],
@@ -85,7 +82,7 @@ const choices: Record<string, Choices> = {
     ['作废', -1],
   ],
   cancelis: [['启用', 0], ['停用', 1], all],
-  hasimg: yesNo,
+  hasimg: [['没有', 0], ['有', 1], all],
   isblacklist: [
     ['已启用', 0],
     ['已停用', 1],

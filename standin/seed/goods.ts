@@ -1,6 +1,6 @@
 import type { Params } from '../call.ts'
 import { daysAgo } from '../dates.ts'
-import { cent, dice, padded } from './dice.ts'
+import { cent, dice, mixed, padded } from './dice.ts'
 import { kinds } from './kinds.ts'
 
 export const brands = ['劲泽', '铂擎', '安驭', '睿川', '远铎', '恒骁', '坤擎', '捷沃特']
@@ -157,7 +157,7 @@ export function newItems(comnos: string[]): Params[] {
       })
     }
   }
-  return items
+  return items.map((_item, place) => items[mixed(place, items.length)] as Params)
 }
 
 /** What lists, stock and bills show of an item: the same fields under shorter names. */

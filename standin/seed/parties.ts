@@ -1,6 +1,6 @@
 import type { Params } from '../call.ts'
 import { daysAgo } from '../dates.ts'
-import { cent, dice, padded } from './dice.ts'
+import { cent, dice, mixed, padded } from './dice.ts'
 
 /** Whom the firm sells to and buys from. */
 
@@ -25,8 +25,9 @@ export function newCustomers(comnos: string[], salesmen: string[], count = 3000)
   const businesses = places.length * words.length * trades.length
   return Array.from({ length: count }, (_, place) => {
     const linkman = person()
-    const [trade, customertype] = trades[place % trades.length] ?? trades[0]
-    const isBusiness = place < businesses
+    const isBusiness = place % 20 < 9
+    const business = mixed(Math.floor(place / 20) * 9 + (place % 20), businesses)
+    const [trade, customertype] = trades[business % trades.length] ?? trades[0]
     const registerno = isBusiness ? '' : `粤${of([...'ABCDE'])}${of([...'ADFGHK'])}${padded(roll(10_000), 4)}`
     const area = of(districts)
     const address = `${of(places)}路${1 + roll(300)}号`
@@ -34,8 +35,8 @@ export function newCustomers(comnos: string[], salesmen: string[], count = 3000)
     const isMember = roll(12) === 0
     const buysOnCredit = isBusiness && roll(3) === 0
     const customername = isBusiness
-      ? places[Math.floor(place / trades.length) % places.length] +
-        words[Math.floor(place / trades.length / places.length)] +
+      ? places[Math.floor(business / trades.length) % places.length] +
+        words[Math.floor(business / trades.length / places.length)] +
         trade
       : `${linkman} ${registerno}`
     const region = { province: '广东省', city: '广州市', area, address }

@@ -28,6 +28,16 @@ test('a new warehouse can be chosen in its shop', () => {
   expect(places('002')).toEqual(['城西仓'])
 })
 
+test('a warehouse keeps its goods under another name', () => {
+  const { ask } = openBackend()
+  const count = (location: string) => ask('warehousemPage', { location }).total
+  const [entry] = ask('PartsDataTree')[0].children
+  const held = count(entry.name)
+  ask('partsbusinessUpdate', { ...entry, name: '总仓' })
+  expect(held).toBeGreaterThan(0)
+  expect([count(entry.name), count('总仓')]).toEqual([0, held])
+})
+
 test('regions have three levels', () => {
   const { ask } = openBackend()
   let level = ask('areaProvince')
