@@ -153,8 +153,14 @@ export const permissionTree = (account: AccountName) => [
   })),
 ]
 
+/** The app itself knows where to find the transfers. */
 export const menuLists = () =>
-  Object.fromEntries(entries.map(({ list, entries }) => [list, entries.map(({ codes, ...entry }) => entry)]))
+  Object.fromEntries(
+    entries.map(({ list, entries }) => [
+      list,
+      entries.filter(({ name }) => !name.startsWith('调拨')).map(({ codes, ...entry }) => entry),
+    ]),
+  )
 
 const usual = ['销售出库', '销售历史', '外采入库', '入库历史', '库存浏览', '客户档案', '供应商']
 export const usualShortcuts = () =>

@@ -1,0 +1,39 @@
+/** The tree of goods categories, on as many wheels as a form shows. */
+export interface Category {
+  label: string
+  attributetype?: string | null
+  attributecode: string
+  children?: Category[] | null
+}
+
+const matches = (keyword: string) => {
+  const itself = ({ attributetype }: Category) => Boolean(attributetype?.includes(keyword))
+  const within = (node: Category): boolean => itself(node) || Boolean(node.children?.some(within))
+  return { itself, within }
+}
+
+/** The branches in which the keyword occurs. On two wheels only the matching entries of a branch stay. */
+export function findCategories(tree: Category[], keyword: string, levels: number): Category[] {
+  if (!keyword && levels === 2) return tree
+  const { itself, within } = matches(keyword)
+  const branches = tree.filter(within)
+  return levels === 2 ? branches.map((branch) => ({ ...branch, children: branch.children?.filter(itself) })) : branches
+}
+
+/** What stands on each wheel when these places are chosen. */
+export function wheelsOf(tree: Category[], places: number[], levels: number) {
+  const wheels: Category[][] = []
+  let entries: Category[] | null | undefined = tree
+  for (let level = 0; level < levels; level++) {
+    wheels.push(entries ?? [])
+    entries = entries?.[places[level] ?? 0]?.children
+  }
+  return wheels
+}
+
+/** The deepest entry that is chosen. */
+export const chosenCategory = (tree: Category[], places: number[], levels: number) =>
+  wheelsOf(tree, places, levels)
+    .map((wheel, level) => wheel[places[level] ?? 0])
+    .filter(Boolean)
+    .pop()

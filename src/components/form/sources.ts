@@ -1,0 +1,60 @@
+import { $u, type CallName, type Params } from '@/api'
+import type { Descriptor } from '@/api/form'
+import { partssalespriceList } from './lists'
+
+/** Where the entries of a picker row come from, by its field. */
+export interface Entry {
+  name: string
+  [field: string]: any
+}
+export type Source = (row: Descriptor) => Promise<Entry[] | undefined>
+
+const records =
+  (operation: CallName, params: Params): Source =>
+  async () =>
+    (await $u.run(operation, { current: 1, size: 999, ...params }))?.data?.records
+const staff =
+  (position: number): Source =>
+  async (row) =>
+    (await records('getUserPasition', { field: position })(row))?.map((user) => ({ ...user, name: user.username }))
+
+const publicData = (id: number) => records('PublicDataChildList', { id })
+const customerData = (id: number) => records('CustomerDataChildList', { id })
+const partsData = (id: number) => records('PartsDataChildList', { id })
+const typeData = (id: number) => records('RectypeDataChildList', { id })
+
+export const sources: Record<string, Source> = {
+  mainworker: staff(6),
+  subworker: staff(6),
+  relasalesman: staff(2),
+  itemmenglishname: typeData(1),
+  itemstype: typeData(2),
+  cclass: typeData(3),
+  degree: async ({ fieldValue }) => (fieldValue.options ?? []).map((option) => ({ name: '', ...option })),
+  department: publicData(8),
+  acctype: publicData(1),
+  roles: async () => (await $u.run<Entry[]>('shopRoleGetlist'))?.data,
+  partssalesprice: async () => partssalespriceList,
+  customersource: customerData(1),
+  customertype: customerData(2),
+  suppliertype: customerData(10),
+  itemmattribute1: partsData(11),
+  itemmattribute2: partsData(5),
+  itemmattribute3: partsData(3),
+  itemmattribute4: partsData(2),
+  itemmquality: partsData(12),
+}
+
+export const unitNames = partsData(4)
+export const unitGroups: Source = async () =>
+  (await $u.run<Entry[]>('itemUnitsParentList', { status: 0, current: 1, size: 99 }))?.data?.map((group) => ({
+    ...group,
+    name: group.unitsname,
+  }))
+export const unitsOf =
+  (unitscode: unknown): Source =>
+  async () =>
+    (await $u.run<Entry[]>('itemUnitsList', { unitscode, current: 1, size: 99 }))?.data?.map((unit) => ({
+      ...unit,
+      name: unit.currentunit,
+    }))

@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import { type Category, chosenCategory, findCategories } from '@/components/form/categories'
+
+const node = (label: string, ...children: Category[]): Category => ({
+  label,
+  attributetype: label,
+  attributecode: label,
+  children,
+})
+const tree = [
+  node('发动机', node('滤清器', node('机滤'), node('空滤')), node('点火', node('火花塞'))),
+  node('油品'),
+  node('底盘', node('滤芯架'), node('悬挂')),
+]
+const labels = (list?: Category[] | null): unknown[] =>
+  (list ?? []).map(({ label, children }) => (children?.length ? [label, labels(children)] : label))
+
+it('on two wheels keeps the entries that match, on three whole branches', () => {
+  expect(labels(findCategories(tree, '滤', 2))).toEqual([
+    ['发动机', [['滤清器', ['机滤', '空滤']]]],
+    ['底盘', ['滤芯架']],
+  ])
+  expect(findCategories(tree, '火花', 2).map(({ children }) => children)).toEqual([[]])
+  expect(findCategories(tree, '火花', 3)).toEqual([tree[0]])
+  expect(findCategories(tree, '', 2)).toBe(tree)
+})
+
+it.each([
+  [[0, 0, 1], 3, '空滤'],
+  [[0, 0, 1], 2, '滤清器'],
+  [[1, 0, 0], 3, '油品'],
+  [[2, 1, 0], 3, '悬挂'],
+])('takes the deepest entry of %j on %i wheels', (places, levels, label) => {
+  expect(chosenCategory(tree, places, levels)?.label).toBe(label)
+  expect(chosenCategory([], places, levels)).toBeUndefined()
+})
