@@ -112,7 +112,8 @@ const homeCodes = '6112 6115 4198 6106 4964 4967 6109 4138 4141 4144 4350 5269 4
 
 /** What a salesman has of it. */
 const salesFunctions = ['销售出库', '销售历史', '报价', '库存浏览', '客户档案']
-const salesCodes = '5081 5084 3040 3049 3172 4057 4565 4568 4577 4580 4649 4655 4658 6112 6115 6106 4964 4138 3112 5269'
+const salesCodes =
+  '5081 5084 3040 3049 3172 4057 4565 4568 4577 4580 4649 4655 4658 6112 6115 6106 4964 4138 4141 6109 3112 5269'
 
 let id = 0
 const entries = Object.entries(groups).map(([title, [list, codes, ...rows]], place) => ({

@@ -1,0 +1,60 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import KButton from '@/components/KButton.vue'
+import KNumberBox from '@/components/KNumberBox.vue'
+
+afterEach(() => vi.useRealTimers())
+
+const openBox = (props = {}) => {
+  const box = mount(KNumberBox, {
+    props: { modelValue: 1, 'onUpdate:modelValue': (modelValue) => box.setProps({ modelValue }), index: 4, ...props },
+  })
+  const [minus, plus] = box.findAll('button')
+  return { box, minus: minus!, plus: plus!, field: box.find('input') }
+}
+
+it('a number box steps without a tail of decimals, and not beyond its limits', async () => {
+  const { box, minus, plus } = openBox({ modelValue: 0.2, min: 0.2, max: 0.4, step: 0.1, positiveInteger: false })
+  await minus.trigger('pointerdown')
+  for (let taps = 0; taps < 3; taps++) {
+    await plus.trigger('pointerdown')
+    await plus.trigger('pointerup')
+  }
+  expect(box.emitted('minus')).toBeUndefined()
+  expect(box.emitted('plus')).toEqual([[{ value: 0.3, index: 4 }], [{ value: 0.4, index: 4 }]])
+})
+
+it.each([
+  ['12', '12', 12],
+  ['', '2', 2],
+  ['07', '2', 2],
+  ['500', '99', 99],
+])('a number box left with "%s" shows %s', async (typed, shown, value) => {
+  const { box, field } = openBox({ min: 2, max: 99 })
+  await field.setValue(typed)
+  await field.trigger('blur')
+  expect(field.element.value).toBe(shown)
+  expect(box.emitted('blur')).toEqual([[{ value, index: 4 }]])
+})
+
+it('a number box refuses fractions of whole things', async () => {
+  const { box, field } = openBox()
+  await field.setValue('2')
+  await field.setValue('2.5')
+  expect(field.element.value).toBe('2')
+  expect(box.emitted('change')).toEqual([[{ value: 2, index: 4 }]])
+})
+
+it('a button reports one tap in a second, and none while it is busy', async () => {
+  vi.useFakeTimers()
+  const button = mount(KButton)
+  for (const wait of [0, 300, 300, 600]) {
+    vi.advanceTimersByTime(wait)
+    await button.trigger('click')
+  }
+  expect(button.emitted('click')).toHaveLength(2)
+  await button.setProps({ loading: true })
+  vi.advanceTimersByTime(2000)
+  await button.trigger('click')
+  expect(button.emitted('click')).toHaveLength(2)
+})
