@@ -3,8 +3,14 @@ import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const runs = 5
 const home = 'pages/index/index'
+const salesList = 'pages/outbound/list/list'
 const menu = 'pages/index/allFunction/allFunction'
-const visited = ['pages/outbound/list/list', 'pages/outbound/index/index', 'pages/storage/list/list', menu]
+/** What is tapped on the home page, and the page that it opens. */
+const taps = [
+  { button: '销售历史', path: salesList, name: 'sales list' },
+  { button: '更多', path: menu, name: 'function menu' },
+]
+const visited = [salesList, menu, 'pages/outbound/index/index', 'pages/storage/list/list']
 
 const round = (ms) => `${Math.round(ms)} ms`
 /** What a page draws itself; its frame is there before its code. */
@@ -12,7 +18,8 @@ const contentOf = (path) => `[data-path="${path}"] .van-pull-refresh__track > :n
 
 /** Starting the app, going to another page, and what stays behind of pages that were closed. */
 export default async function everyday({ openPhone, accounts }) {
-  const figures = { size: [], signIn: [], home: [], firstTap: [], laterTap: [] }
+  const figures = { size: [], signIn: [], home: [] }
+  const tapTimes = taps.map(() => ({ first: [], later: [] }))
   for (let run = 0; run < runs; run++) {
     const page = await openPhone()
     await likeCheapPhone(page)
@@ -26,21 +33,25 @@ export default async function everyday({ openPhone, accounts }) {
     await page.reload()
     figures.home.push(await arrival())
 
-    for (const times of [figures.firstTap, figures.laterTap]) {
-      const more = pageAt(page, home).getByRole('button', { name: '更多' })
-      await page.waitForTimeout(1000)
-      times.push(await timeResponse(page, { event: 'touchend', act: () => more.tap(), shows: contentOf(menu) }))
-      await page.evaluate(() => history.back())
-      await pageAt(page, home).waitFor()
-    }
+    for (const [place, { button, path }] of taps.entries())
+      for (const times of [tapTimes[place].first, tapTimes[place].later]) {
+        await page.waitForTimeout(1000)
+        const { x, y } = await pageAt(page, home).getByRole('button', { name: button }).boundingBox()
+        const act = () => page.touchscreen.tap(x + 20, y + 20)
+        times.push(await timeResponse(page, { event: 'touchend', act, shows: contentOf(path) }))
+        await page.evaluate(() => history.back())
+        await pageAt(page, home).waitFor()
+      }
     await page.context().close()
   }
   return [
     { what: 'First load, compressed', figure: `${Math.round(median(figures.size) / 1000)} KB`, aim: '200 KB' },
     { what: 'Until the sign-in page can be used', figure: round(median(figures.signIn)), aim: '1500 ms' },
     { what: 'Until the home page can be used', figure: round(median(figures.home)), aim: '1500 ms' },
-    { what: 'From a tap to the next page, the first time', figure: round(median(figures.firstTap)), aim: '100 ms' },
-    { what: 'From a tap to the next page, later', figure: round(median(figures.laterTap)), aim: '100 ms' },
+    ...taps.flatMap(({ name }, place) => [
+      { what: `From a tap to the ${name}, first time`, figure: round(median(tapTimes[place].first)), aim: '100 ms' },
+      { what: `From a tap to the ${name}, later`, figure: round(median(tapTimes[place].later)), aim: '100 ms' },
+    ]),
     { what: 'Memory kept of 50 closed pages', figure: await leftBehind(openPhone, accounts), aim: '0.0 MB' },
   ]
 }
@@ -51,7 +62,7 @@ async function leftBehind(openPhone, accounts) {
   await signIn(page, accounts.admin)
   const visit = async (count) => {
     for (let place = 0; place < count; place++) {
-      const path = visited[place % visited.length] ?? menu
+      const path = visited[place % visited.length]
       await openRoute(page, path)
       await page.locator(contentOf(path)).first().waitFor()
       await page.evaluate(() => history.back())
