@@ -114,7 +114,11 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -2)
     const sent = await readParams(request, body)
     const result = route.handler({ ...inPath, ...readForm(search), ...sent }, call)
-    if (fault?.fault === 'drop') return void request.socket.destroy()
+    if (fault?.fault === 'drop') {
+      // Browsers repeat by themselves what got no answer at all, so the answer breaks off.
+      response.writeHead(200, { 'Content-Length': 1000 }).write('{')
+      return setTimeout(() => request.socket.destroy(), 20)
+    }
     if (result instanceof Answer) return answer({ code: 0, msg: '', data: result.data, extra: result.extra })
     answer({ code: 0, msg: '', data: result ?? null })
   } catch (error) {

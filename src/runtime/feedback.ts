@@ -107,7 +107,8 @@ export function dismissOverlay() {
     return true
   }
   const covers = [...document.querySelectorAll<HTMLElement>('.van-overlay')].filter(
-    (cover) => cover.getClientRects().length > 0,
+    // One that fades away is closed already.
+    (cover) => cover.getClientRects().length > 0 && !cover.className.includes('leave'),
   )
   const [top] = covers.sort((a, b) => Number(b.style.zIndex) - Number(a.style.zIndex))
   top?.click()

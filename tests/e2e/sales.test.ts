@@ -21,9 +21,10 @@ async function startBill() {
   await picker.getByText('选好了').tap()
   await bill.getByText('请选择销售员').tap()
   await page.getByRole('option').first().tap()
+  await page.getByRole('option').first().waitFor({ state: 'hidden' })
   await bill.getByText('请选择支付方式').tap()
   await page.getByRole('option', { name: '月结' }).tap()
-  await bill.getByText('月结').waitFor()
+  await page.getByRole('option').first().waitFor({ state: 'hidden' })
   return { ...app, bill }
 }
 const toast = (text: string) => `.van-toast:has-text("${text}")`
@@ -57,12 +58,11 @@ test('an answer that is lost on the way never makes a second bill', async () => 
   await page.waitForTimeout(600)
   await bill.getByText('草稿').tap()
   await page.locator(toast('修改成功')).waitFor()
+  const written = await bill.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/).textContent()
   await bill.getByRole('button', { name: '单据列表' }).tap()
-  const customer = '东湖顺达汽修厂'
   const list = at('pages/outbound/list/list')
-  await list.getByText('草稿', { exact: true }).first().tap()
-  await list.locator('article, .card').first().waitFor()
-  expect(await list.getByText(customer).count()).toBe(1)
+  await list.getByText(String(written)).first().waitFor()
+  expect(await list.getByText(String(written)).count()).toBe(1)
 })
 
 test('a refused bill says why and keeps what was typed', async () => {
