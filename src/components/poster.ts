@@ -1,4 +1,5 @@
 import { encode } from 'uqr'
+import { fetchFile } from '@/runtime/device/files'
 
 /** Draws posters: boxes, texts, pictures and codes on a canvas, given back as the address of a picture. */
 
@@ -10,9 +11,13 @@ interface Box {
 }
 export type PosterItem =
   | ({ kind: 'box'; colour: string; radius?: number } & Box)
-  | { kind: 'text'; text: string; size: number; y: number; lines?: number; colour?: string }
+  /** White, in the middle. */
+  | { kind: 'text'; text: string; size: number; y: number; lines?: number }
   | ({ kind: 'picture'; url: string; radius?: number } & Box)
   | ({ kind: 'code'; text: string } & Box)
+
+/** Sharp on a phone's screen and in its album. */
+const density = 2
 
 function outline(canvas: CanvasRenderingContext2D, { x, y, w, h }: Box, radius = 0) {
   canvas.beginPath()
@@ -24,16 +29,22 @@ function outline(canvas: CanvasRenderingContext2D, { x, y, w, h }: Box, radius =
   canvas.closePath()
 }
 
-const load = (url: string) =>
-  new Promise<HTMLImageElement>((resolve, reject) => {
-    const picture = new Image()
-    picture.crossOrigin = 'anonymous'
-    picture.onload = () => resolve(picture)
-    picture.onerror = () => reject(new Error(`picture ${url}`))
-    picture.src = url
-  })
+/** Fetched as a file: a picture linked from another server would lock the canvas. */
+async function load(url: string) {
+  const address = URL.createObjectURL(await fetchFile(url))
+  try {
+    return await new Promise<HTMLImageElement>((resolve, reject) => {
+      const picture = new Image()
+      picture.onload = () => resolve(picture)
+      picture.onerror = () => reject(new Error(`not a picture: ${url}`))
+      picture.src = address
+    })
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
 
-/** Lines that fit the width. */
+/** Lines that fit the width; what is too much is cut off. */
 function wrap(canvas: CanvasRenderingContext2D, text: string, width: number, most: number) {
   const lines = ['']
   for (const char of text) {
@@ -51,8 +62,8 @@ async function draw(canvas: CanvasRenderingContext2D, width: number, item: Poste
     outline(canvas, item, item.radius)
     canvas.fill()
   } else if (item.kind === 'text') {
-    canvas.fillStyle = item.colour ?? '#fff'
-    canvas.font = `${item.size}px sans-serif`
+    canvas.fillStyle = '#fff'
+    canvas.font = `500 ${item.size}px sans-serif`
     canvas.textAlign = 'center'
     canvas.textBaseline = 'top'
     wrap(canvas, item.text, width - 60, item.lines ?? 1).forEach((line, place) => {
@@ -77,18 +88,14 @@ async function draw(canvas: CanvasRenderingContext2D, width: number, item: Poste
   }
 }
 
-/** Nothing when a part of it could not be drawn. */
+/** Rejects when a part of it can't be drawn. */
 export async function drawPoster(width: number, height: number, items: PosterItem[]) {
   const sheet = document.createElement('canvas')
-  sheet.width = width
-  sheet.height = height
+  sheet.width = width * density
+  sheet.height = height * density
   const canvas = sheet.getContext('2d')
-  if (!canvas) return undefined
-  try {
-    for (const item of items) await draw(canvas, width, item)
-    return sheet.toDataURL('image/png')
-  } catch (error) {
-    console.error('poster', error)
-    return undefined
-  }
+  if (!canvas) throw new Error('no canvas')
+  canvas.scale(density, density)
+  for (const item of items) await draw(canvas, width, item)
+  return sheet.toDataURL('image/png')
 }

@@ -11,18 +11,19 @@ export function requestBack(delta = 1) {
 
 let left = Number.NEGATIVE_INFINITY
 
-/** The same from the page's own controls, which nothing covers. */
-export function leavePage(delta = 1) {
+/** The same from the page's own controls, which nothing covers; also to somewhere else than the pages below. */
+export function leavePage(delta = 1, go?: () => void) {
   // A second tap meets the arrow of the page below, which is still sliding into place.
   if (performance.now() - left < 300) return true
   left = performance.now()
-  return leave(delta)
+  return leave(delta, go)
 }
 
-function leave(delta: number) {
+function leave(delta: number, go?: () => void) {
+  const proceed = go ?? (() => goBack(delta))
   const keepers = [...(topPage.value?.hooks.back ?? [])].reverse()
-  if (keepers.some((keeps) => keeps())) return true
-  if (stack.length < 2) return false
-  goBack(delta)
+  if (keepers.some((keeps) => keeps(proceed))) return true
+  if (!go && stack.length < 2) return false
+  proceed()
   return true
 }

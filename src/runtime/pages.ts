@@ -28,6 +28,8 @@ export type Query = Record<string, string | number | boolean | object | null | u
 export type Answers = Record<string, (payload: any) => void>
 
 type Hook = () => unknown
+/** True keeps the page open; `leave` then goes where the user wanted, should they still want to. */
+export type BackHook = (leave: () => void) => boolean | undefined
 
 export class Page {
   private static opened = 0
@@ -45,7 +47,7 @@ export class Page {
     hide: new Set<Hook>(),
     pullDown: shallowReactive(new Set<Hook>()),
     reachBottom: new Set<Hook>(),
-    back: new Set<() => boolean | undefined>(),
+    back: new Set<BackHook>(),
   }
 
   constructor(
@@ -278,5 +280,5 @@ export const onPageHide = (hook: Hook) => useHook('hide', hook)
 /** The pull-down gesture, on routes that offer it; its indicator stays until the promise settles. */
 export const onPullDown = (hook: Hook) => useHook('pullDown', hook)
 export const onReachBottom = (hook: Hook) => useHook('reachBottom', hook)
-/** The user's way back: the phone's key, the browser's button, the title bar's arrow. True keeps the page open. */
-export const onBackPress = (hook: () => boolean | undefined) => useHook('back', hook)
+/** The user's way out: the phone's key, the browser's button, the title bar's arrow and home icon. */
+export const onBackPress = (hook: BackHook) => useHook('back', hook)

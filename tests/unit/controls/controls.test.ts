@@ -1,7 +1,9 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import KButton from '@/components/KButton.vue'
 import KNumberBox from '@/components/KNumberBox.vue'
+import KPicker from '@/components/KPicker.vue'
 
 afterEach(() => vi.useRealTimers())
 
@@ -15,13 +17,24 @@ const openBox = (props = {}) => {
 
 it('a number box steps without a tail of decimals, and not beyond its limits', async () => {
   const { box, minus, plus } = openBox({ modelValue: 0.2, min: 0.2, max: 0.4, step: 0.1, positiveInteger: false })
-  await minus.trigger('pointerdown')
-  for (let taps = 0; taps < 3; taps++) {
-    await plus.trigger('pointerdown')
-    await plus.trigger('pointerup')
-  }
+  await minus.trigger('click')
+  for (let taps = 0; taps < 3; taps++) await plus.trigger('click')
   expect(box.emitted('minus')).toBeUndefined()
   expect(box.emitted('plus')).toEqual([[{ value: 0.3, index: 4 }], [{ value: 0.4, index: 4 }]])
+})
+
+it('a held button of a number box repeats, and a list scrolled by it changes nothing', async () => {
+  vi.useFakeTimers()
+  const { box, plus } = openBox()
+  await plus.trigger('pointerdown')
+  await plus.trigger('pointercancel')
+  vi.advanceTimersByTime(1000)
+  expect(box.emitted('plus')).toBeUndefined()
+  await plus.trigger('pointerdown')
+  vi.advanceTimersByTime(750)
+  await plus.trigger('click')
+  vi.advanceTimersByTime(1000)
+  expect(box.props('modelValue')).toBe(4)
 })
 
 it.each([
@@ -57,4 +70,29 @@ it('a button reports one tap in a second, and none while it is busy', async () =
   vi.advanceTimersByTime(2000)
   await button.trigger('click')
   expect(button.emitted('click')).toHaveLength(2)
+})
+
+it('a picker answers with the place in the narrowed list, and only then shows the whole list again', async () => {
+  const all = ['刹车片', '刹车盘', '火花塞', '机油']
+  const log: unknown[] = []
+  const picker = mount(KPicker, {
+    props: {
+      show: true,
+      sousuo: true,
+      range: all,
+      defaultSelector: [3],
+      'onUpdate:show': (show: boolean) => picker.setProps({ show }),
+      onOnSs: (keyword: string) => {
+        log.push(keyword)
+        picker.setProps({ range: all.filter((name) => name.includes(keyword)) })
+      },
+      onConfirm: ([place]: number[]) => log.push((picker.props('range') as string[])[place!]),
+    },
+  })
+  await picker.find('input').setValue('刹车')
+  await picker.findAll('.van-picker-column__item')[1]!.trigger('click')
+  await picker.find('.van-picker__confirm').trigger('click')
+  await nextTick()
+  expect(log).toEqual(['刹车', '刹车盘', ''])
+  expect(picker.find('input').element.value).toBe('')
 })
