@@ -44,14 +44,14 @@ export async function watchArrival(page, selector) {
 }
 
 /** Milliseconds from the user's event (`touchend`, `keydown`) until the screen shows something that matches. */
-export async function timeResponse(page, { event, act, shows }) {
-  const time = page.evaluate(
-    ([event, shows]) =>
-      new Promise((resolve) => {
+export async function timeResponse(page, { event, act, shows = 'body' }) {
+  await page.evaluate(
+    ([event, shows]) => {
+      const time = new Promise((resolve) => {
         let start = 0
         const begin = ({ timeStamp }) => {
           start = timeStamp
-          look()
+          requestAnimationFrame(look)
         }
         const look = () => {
           const shown = [...document.querySelectorAll(shows)].some((element) => element.checkVisibility())
@@ -59,11 +59,28 @@ export async function timeResponse(page, { event, act, shows }) {
           requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
         }
         addEventListener(event, begin, { capture: true, once: true })
-      }),
+      })
+      Object.assign(window, { responseTime: time })
+    },
     [event, shows],
   )
   await act()
-  return time
+  return page.evaluate(() => Reflect.get(window, 'responseTime'))
 }
 
 export const median = (values) => [...values].sort((a, b) => a - b)[values.length >> 1] ?? NaN
+
+/** Changes the reply of an operation, by the end of its path, before the app sees it. */
+export const changeReply = (page, path, change) =>
+  page.route(`**/api/${path}*`, async (route) => {
+    // Only browsers know every name below localhost.
+    const { host, href } = new URL(route.request().url())
+    const url = href.replace(host, `127.0.0.1:${host.split(':')[1]}`)
+    const response = await route.fetch({ url, headers: { ...route.request().headers(), host } })
+    const reply = await response.json()
+    change(reply.data)
+    await route.fulfill({ response, json: reply })
+  })
+/** As many as wanted, made of a few. */
+export const multiply = (few, count, change) =>
+  Array.from({ length: count }, (_, place) => ({ ...few[place % few.length], ...change(place) }))

@@ -29,6 +29,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   params?: (query: Query) => object
   /** Records that other pages change, and the field that names one. */
   kind?: RecordKind
+  /** Pulling down keeps the search text. */
+  keepsSearch?: boolean
   keyField?: string
 }
 
@@ -93,7 +95,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     return list.reload()
   })
   onPullDown(async () => {
-    query.search = ''
+    if (!config.keepsSearch) query.search = ''
     countOthers()
     await list.ask(question())
   })
@@ -134,6 +136,13 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
           ask()
         },
       })
+    },
+    /** After something was added or changed elsewhere: all of it again, without a search. */
+    restart() {
+      if (!config.keepsSearch) query.search = ''
+      stale = false
+      countOthers()
+      return ask()
     },
     /** Starts again from the first page, on another tab if need be. */
     refresh(tab = query.tab) {

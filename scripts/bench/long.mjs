@@ -1,0 +1,81 @@
+import { changeReply, likeCheapPhone, median, multiply, timeResponse } from '../measure.mjs'
+import { openRoute, pageAt, signIn } from '../phone.mjs'
+
+const list = 'pages/outbound/list/list'
+const editor = 'pages/outbound/index/index'
+const picker = 'pages/outbound/goodsList/goodsList'
+const ms = (time) => `${Math.round(time)} ms`
+
+async function tap(page, target, shows) {
+  await target.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = await target.boundingBox()
+  const act = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  return timeResponse(page, { event: 'touchend', act, shows })
+}
+
+/** Long lists and bills. */
+export default async function long({ openPhone, accounts }) {
+  const page = await openPhone()
+  await page.goto('')
+  await signIn(page, accounts.admin)
+  await changeReply(page, 'outm/page', (data) => {
+    data.records = multiply(data.records, 1000, (place) => ({ id: place, approval: 0 }))
+  })
+  await changeReply(page, 'outm/getVoByFP', (data) => {
+    data.outdList = multiply(data.outdList, 300, (place) => ({ id: place + 1, itemcode: `T${place}` }))
+  })
+
+  await openRoute(page, list)
+  const cards = pageAt(page, list).getByRole('button', { name: '查看订单' })
+  await cards.nth(900).waitFor({ state: 'attached' })
+  await page.waitForTimeout(1000)
+  await likeCheapPhone(page)
+  const late = await pageAt(page, list).locator('.page-scroll').evaluate(countLateFrames)
+
+  const openings = []
+  const keys = []
+  const additions = []
+  for (let run = 0; run < 3; run++) {
+    const bill = pageAt(page, editor)
+    openings.push(await tap(page, cards.first(), `[data-path="${editor}"] .entry`))
+    await page.waitForTimeout(1500)
+    await bill.locator('.entry').first().tap()
+    await page.getByRole('textbox', { name: '数量', exact: true }).focus()
+    for (const key of ['1', '2', '3'])
+      keys.push(await timeResponse(page, { event: 'keydown', act: () => page.keyboard.press(key) }))
+    await page.getByRole('button', { name: '取消', exact: true }).tap()
+
+    await bill.getByText('添加商品').tap()
+    const goods = pageAt(page, picker)
+    await goods.locator('.goods').nth(run).tap()
+    await page.getByRole('button', { name: '确认', exact: true }).tap()
+    await page.waitForTimeout(600)
+    additions.push(await tap(page, goods.getByText('选好了'), `[data-path="${editor}"] .entry`))
+    await page.evaluate(() => history.back())
+    await page.getByRole('button', { name: '确认', exact: true }).tap()
+    await cards.first().waitFor()
+    await page.waitForTimeout(600)
+  }
+  return [
+    { what: 'Late frames while scrolling 1000 bills', figure: `${late} %`, aim: '0 %' },
+    { what: 'Until a bill of 300 lines is open', figure: ms(median(openings)), aim: '300 ms' },
+    { what: 'A key in a quantity of this bill', figure: ms(median(keys)), aim: '50 ms' },
+    { what: 'Goods from the picker to this bill', figure: ms(median(additions)), aim: '100 ms' },
+  ]
+}
+
+/** The share of frames that came too late, while a thumb flicks through the list. */
+function countLateFrames(scroller) {
+  return new Promise((resolve) => {
+    const frames = []
+    let last = performance.now()
+    const scroll = (now) => {
+      frames.push(now - last)
+      last = now
+      scroller.scrollBy(0, 90)
+      if (frames.length < 180) requestAnimationFrame(scroll)
+      else resolve(Math.round((100 * frames.filter((time) => time > 34).length) / frames.length))
+    }
+    requestAnimationFrame(scroll)
+  })
+}

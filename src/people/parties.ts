@@ -1,0 +1,67 @@
+import { $u, type CallName } from '@/api'
+import { $T } from '@/common/tool'
+import { askAct } from '@/components/askAct'
+import { askText } from '@/components/askText'
+import { toast } from '@/runtime/feedback'
+
+/** Customers and suppliers in lists. */
+export interface Party {
+  id: number
+  customercode: string
+  customername: string
+  isblacklist: number | string
+  handphone?: string
+  linkman?: string
+  sex?: string
+  relasalesman?: string
+  createdate?: string
+  totalbalanceamount?: number
+  parameterMappiclist?: string[]
+  [field: string]: any
+}
+
+export const partyStates = {
+  0: { text: '已启用', tone: 'good' },
+  1: { text: '已停用', tone: 'idle' },
+  2: { text: '待审核', tone: 'warn' },
+} as const
+export const stateOf = ({ isblacklist }: Party) => partyStates[Number(isblacklist) as keyof typeof partyStates]
+export const isIn = (state: number) => (party: Party) => Number(party.isblacklist) === state
+
+/** What a card shows of a party. */
+export const cardOf = (party: Party, ownState = true) => ({
+  name: party.customername,
+  picture: (party.parameterMappiclist ?? []).find((url) => !url.includes('.webp')),
+  sex: party.sex,
+  phone: party.handphone,
+  state: ownState ? stateOf(party) : undefined,
+  facts: [
+    { label: '欠款金额', value: $T.priceFormat(party.totalbalanceamount), isAmount: true },
+    { label: '业务员', value: party.relasalesman || '无' },
+    { label: '建档日期', value: party.createdate?.split(' ')[0] || '--' },
+    { label: '联系人', value: party.linkman || '无' },
+  ],
+})
+
+const done = { 停用: '修改成功', 启用: '修改成功', 审核: '审核成功', 删除: '删除成功' }
+
+/** Asks, and changes a party when the user means it. True when it was changed. */
+export async function changeParty(verb: keyof typeof done, operation: CallName, { customercode, customername }: Party) {
+  if (!(await askAct(`！是否要${verb}${customername}`))) return false
+  const params = verb === '审核' ? { customercode } : { customercodelist: [customercode] }
+  if (!(await $u.run(operation, params))) return false
+  toast(done[verb])
+  return true
+}
+
+export async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
+  const customername = await askText({ placeholder: '请输入新的客户名称,原历史将被替换', value })
+  if (customername === undefined || customername === value) return false
+  if (!customername) {
+    toast('名称不能为空')
+    return false
+  }
+  if (!(await $u.run(operation, { customercode, customername, isJson: true }))) return false
+  toast('修改成功')
+  return true
+}

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { openApp } from './app.ts'
+
+const customers = 'pages/user/customer/customer'
+const customerForm = 'pages/user/customer/add/add'
+
+test('a customer is added once, found by phone, renamed and stopped', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: customers })
+  const list = at(customers)
+  await list.getByText('新建客户档案').tap()
+  const form = at(customerForm)
+  await form.getByPlaceholder('请输入客户名称').fill('城南"小何"汽修')
+  await form.getByPlaceholder('请输入手机号').fill('13912345678')
+  await form.getByText('收货地址').tap()
+  await form.getByText('新增地址').tap()
+  await form.getByPlaceholder('请填写联系人名称').fill('小何')
+  await form.getByRole('button', { name: '新增', exact: true }).tap()
+  await page.getByText('请填写收货地址的联系人和手机号码').waitFor()
+  await form.getByPlaceholder('请填手机号码').fill('13912345678')
+  await page.waitForTimeout(600)
+  await form.getByRole('button', { name: '新增', exact: true }).dblclick()
+
+  await list.getByPlaceholder('名称/手机号/联系人').fill('13912345678')
+  await list.getByText('搜索').tap()
+  await list.getByText('已启用(1)').waitFor()
+  await list.getByRole('button', { name: '更多操作' }).tap()
+  await page.getByText('改名称').tap()
+  await page.getByPlaceholder('请输入新的客户名称').fill('城南汽修')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await list.getByText('城南汽修', { exact: true }).waitFor()
+  await list.getByRole('button', { name: '更多操作' }).tap()
+  await page.getByRole('button', { name: '停用' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await list.getByText('已停用(1)').waitFor()
+})
+
+test('an edit keeps what the form doesn’t show, and asks before it is left', async () => {
+  const { page, at, back } = await openApp({ user: 'admin', route: `${customerForm}?code=K00005` })
+  /** The stored record; figures come back as texts. */
+  const record = async () => {
+    const stored = await page.evaluate(async () => {
+      const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""') }
+      return (await fetch('/api/customerm?customercode=K00005', { headers })).text()
+    })
+    return JSON.parse(stored, (_key, value) => (typeof value === 'number' ? String(value) : value)).data
+  }
+  const before = await record()
+  const form = at(customerForm)
+  await form.getByPlaceholder('请输入固定电话').fill('020-1234567')
+  await back()
+  await page.getByText('是否退出当前编辑').waitFor()
+  await page.getByRole('button', { name: '取消' }).tap()
+  await form.getByRole('button', { name: '修改', exact: true }).tap()
+  await page.getByText('修改成功').waitFor()
+  expect(await record()).toMatchObject({ ...before, phone: '020-1234567' })
+})
+
+test('a customer added on the way stands on the bill', async () => {
+  const { at } = await openApp({ user: 'salesman', route: 'pages/outbound/index/index' })
+  const bill = at('pages/outbound/index/index')
+  await bill.getByText('请选择客户').tap()
+  await at('pages/outbound/selectSupplier/selectSupplier').getByText('新建客户档案').tap()
+  await at(customerForm).getByPlaceholder('请输入客户名称').fill('路口快修')
+  await at(customerForm).getByRole('button', { name: '新增', exact: true }).tap()
+  await bill.getByText('路口快修').waitFor()
+})
+
+test('a registration is corrected, approved and gone from the queue', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: `${customers}?index=1` })
+  const list = at(customers)
+  const waiting = list.getByRole('tab', { name: '待审核' })
+  await list.locator('.party').first().waitFor()
+  const before = Number((await waiting.textContent())?.match(/\d+/)?.[0])
+  await list.locator('.party').first().tap()
+  const review = at('pages/capacity/enquiry/supply')
+  await review.getByText('编辑').tap()
+  await review.getByPlaceholder('请输入联系人').fill('新联系人')
+  await review.getByText('取消').tap()
+  expect(await review.getByPlaceholder('请输入联系人').inputValue()).not.toBe('新联系人')
+  await page.waitForTimeout(600)
+  await review.getByText('确认审核').tap()
+  await list.getByText(`待审核(${before - 1})`).waitFor()
+})
