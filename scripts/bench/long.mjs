@@ -19,18 +19,22 @@ export default async function long({ openPhone, accounts }) {
   await page.goto('')
   await signIn(page, accounts.admin)
   await changeReply(page, 'outm/page', (data) => {
-    data.records = multiply(data.records, 1000, (place) => ({ id: place, approval: 0 }))
+    data.records = multiply(data.records, 1000, (place) => ({ id: place }))
   })
-  await changeReply(page, 'outm/getVoByFP', (data) => {
-    data.outdList = multiply(data.outdList, 300, (place) => ({ id: place + 1, itemcode: `T${place}` }))
-  })
-
-  await openRoute(page, list)
+  await page.evaluate(makeLongBill)
+  await openRoute(page, `${list}?type=0`)
   const cards = pageAt(page, list).getByRole('button', { name: '查看订单' })
   await cards.nth(900).waitFor({ state: 'attached' })
   await page.waitForTimeout(1000)
   await likeCheapPhone(page)
+  await page.waitForTimeout(1000)
   const late = await pageAt(page, list).locator('.page-scroll').evaluate(countLateFrames)
+
+  await page.unrouteAll()
+  await page.evaluate(() => history.back())
+  await openRoute(page, `${list}?type=0`)
+  await cards.first().waitFor()
+  await page.waitForTimeout(1000)
 
   const openings = []
   const keys = []
@@ -62,6 +66,17 @@ export default async function long({ openPhone, accounts }) {
     { what: 'A key in a quantity of this bill', figure: ms(median(keys)), aim: '50 ms' },
     { what: 'Goods from the picker to this bill', figure: ms(median(additions)), aim: '100 ms' },
   ]
+}
+
+/** Gives the latest draft 300 lines. */
+async function makeLongBill() {
+  const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""'), 'Content-Type': 'application/json' }
+  const ask = async (path, body) =>
+    (await (await fetch(`/api/outm/${path}`, { headers, method: body ? 'POST' : 'GET', body })).json()).data
+  const { records } = await ask('page?current=1&size=1&approval=0')
+  const bill = await ask(`getVoByFP?poutcode=${records[0].poutcode}`)
+  const lines = Array.from({ length: 300 }, (_, place) => ({ ...bill.outdList[0], itemcode: `T${place}` }))
+  await ask('update', JSON.stringify({ ...bill, outdList: lines }))
 }
 
 /** The share of frames that came too late, while a thumb flicks through the list. */

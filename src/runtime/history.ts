@@ -40,12 +40,17 @@ export function followHistory() {
     } else {
       const steps = depth - arrived
       depth = arrived
-      if (!travelling && steps > 0) requestBack(steps)
+      if (!travelling && steps > 0 && !requestBack(steps)) return history.back()
       travelling = false
     }
     sync()
   })
-  history.replaceState({ depth }, '')
+  // One entry more, so that the way back also closes what lies over the first page.
+  if (history.state) history.replaceState({ depth }, '')
+  else {
+    history.replaceState({ depth: 0 }, '')
+    history.pushState({ depth }, '')
+  }
   watch(() => stack.map((page) => page.id), sync, { flush: 'post' })
 }
 
