@@ -36,6 +36,7 @@ export const home: Handlers = {
   appUserCommonAdvertising: () => ({ topBanner: [], bannerTime: 4000, appColour: '' }),
   appVersionNewestVersion: () => null,
   adminEpcSign: () => null,
+  selectBingding: () => null,
   lyBrandBrandImage: () => [],
   shopapItemCollectionListIds: () => [],
   shopGetPayeeCode: () => null,
