@@ -1,66 +1,6 @@
-import {
-  ActionSheet,
-  Badge,
-  Button,
-  Calendar,
-  Cell,
-  CellGroup,
-  Checkbox,
-  CheckboxGroup,
-  DatePicker,
-  Dialog,
-  Field,
-  Icon,
-  Image,
-  Loading,
-  Picker,
-  PickerGroup,
-  Popup,
-  Progress,
-  PullRefresh,
-  Search,
-  Skeleton,
-  Stepper,
-  Swipe,
-  SwipeItem,
-  Switch,
-  Tab,
-  Tabs,
-  TimePicker,
-} from 'vant'
 import type { App } from 'vue'
+import * as controls from './kitControls'
 
-/** The kit's controls that pages use. The whole kit would double what the first start loads. */
-const controls = [
-  ActionSheet,
-  Badge,
-  Button,
-  Calendar,
-  Cell,
-  CellGroup,
-  Checkbox,
-  CheckboxGroup,
-  DatePicker,
-  Dialog,
-  Field,
-  Icon,
-  Image,
-  Loading,
-  Picker,
-  PickerGroup,
-  Popup,
-  Progress,
-  PullRefresh,
-  Search,
-  Skeleton,
-  Stepper,
-  Swipe,
-  SwipeItem,
-  Switch,
-  Tab,
-  Tabs,
-  TimePicker,
-]
 export function installKit(app: App) {
-  for (const control of controls) app.use(control)
+  for (const control of Object.values(controls)) app.use(control)
 }
