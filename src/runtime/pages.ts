@@ -154,6 +154,11 @@ function create(path: RoutePath, query: Query = {}, answers?: Answers) {
   return page
 }
 
+/** Fetches the code of pages that are likely to be opened next. */
+export function preloadPages(urls: string[]) {
+  for (const url of urls) loaders[parseUrl(url)?.path ?? '']?.().catch(() => {})
+}
+
 /** Opens a page on top. Gives the opened page, or nothing when it can't be opened. */
 export function openPage(path: RoutePath, query?: Query, answers?: Answers) {
   if (isSecondTap(path, settle(query ?? {}))) return undefined
