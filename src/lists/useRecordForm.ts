@@ -28,8 +28,8 @@ export interface RecordFormConfig {
   collect?: (record: RecordData, rows: Descriptor[]) => RecordData
   /** What is missing, and the tab that shows it. */
   missing: (record: RecordData, isEdit: boolean) => string | [text: string, tab: number]
-  /** Finds a record whose first save was not answered. */
-  find: (record: RecordData) => Promise<RecordData | undefined>
+  /** Records among which one is looked for whose first save was not answered. */
+  find: (record: RecordData) => Promise<RecordData[] | undefined>
   /** Told to the page below. */
   flag?: string
   /** Answers the opener even when it is passed over. */
@@ -87,7 +87,12 @@ export function useRecordForm(
   }
   load()
 
-  let mayExist = false
+  /** Was sent without an answer, and may have been saved all the same. */
+  let unanswered: RecordData | undefined
+  const isSaved = (found: RecordData) =>
+    Object.entries(unanswered ?? {}).every(
+      ([field, value]) => typeof value !== 'string' || !(field in found) || String(found[field] ?? '') === value.trim(),
+    )
   async function save() {
     if (state.value !== 'ready') return
     if (uploading.value) return toast('图片上传中，请稍候')
@@ -99,12 +104,12 @@ export function useRecordForm(
       active.value = tab
       return toast(text)
     }
-    const known = code || (mayExist && (await config.find(sent))?.[key])
+    const known = code || (unanswered && (await config.find(unanswered))?.find(isSaved)?.[key])
     const reply = known
       ? await $u.run(config.operations.update, { ...sent, [key]: known })
       : await $u.run(config.operations.save, sent, {
           onUnanswered: () => {
-            mayExist = true
+            unanswered = sent
           },
         })
     if (!reply) return

@@ -127,7 +127,7 @@ let lastOpening = { key: '', at: 0 }
 function isSecondTap(path: string, query: object) {
   const key = `${path} ${JSON.stringify(query)}`
   const now = performance.now()
-  const repeated = lastOpening.key === key && now - lastOpening.at < 600
+  const repeated = topPage.value?.path === path && lastOpening.key === key && now - lastOpening.at < 600
   if (!repeated) lastOpening = { key, at: now }
   return repeated
 }

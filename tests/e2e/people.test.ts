@@ -55,6 +55,31 @@ test('an edit keeps what the form doesn’t show, and asks before it is left', a
   expect(await record()).toMatchObject({ ...before, phone: '020-1234567' })
 })
 
+test('a save whose answer is lost makes one customer, and never changes a namesake', async () => {
+  const { page, at, standin } = await openApp({ user: 'admin', route: customers })
+  const list = at(customers)
+  const form = at(customerForm)
+  for (const phone of ['13911111111', '13922222222']) {
+    await list.getByText('新建客户档案').tap()
+    await form.getByPlaceholder('请输入客户名称').fill('老张汽修')
+    await form.getByPlaceholder('请输入手机号').fill(phone)
+    await form.getByRole('button', { name: '新增', exact: true }).tap()
+    if (phone === '13911111111') await list.waitFor()
+  }
+  await page.getByText('客户名称不能重复').last().waitFor()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await form.getByPlaceholder('请输入客户名称').fill('小张汽修')
+  await standin({ calls: { customermSave: { fault: 'drop', times: 1 } } })
+  await page.waitForTimeout(600)
+  await form.getByRole('button', { name: '新增', exact: true }).tap()
+  await page.locator('.van-toast').waitFor()
+  await page.waitForTimeout(600)
+  await form.getByRole('button', { name: '新增', exact: true }).tap()
+  await list.getByPlaceholder('名称/手机号/联系人').fill('张汽修')
+  await list.getByText('搜索').tap()
+  await list.getByText('已启用(2)').waitFor()
+})
+
 test('a customer added on the way stands on the bill', async () => {
   const { at } = await openApp({ user: 'salesman', route: 'pages/outbound/index/index' })
   const bill = at('pages/outbound/index/index')
