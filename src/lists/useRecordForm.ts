@@ -1,7 +1,9 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import type { Descriptor } from '@/api/form'
-import type { Descriptors } from '@/components/form/descriptors'
+import type { Reply } from '@/api/request'
+import { seesPhones, shownPhone } from '@/common/phones'
+import { type Descriptors, write } from '@/components/form/descriptors'
 import { collectFields, fillField } from '@/components/form/values'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
@@ -28,8 +30,8 @@ export interface RecordFormConfig {
   collect?: (record: RecordData, rows: Descriptor[]) => RecordData
   /** What is missing, and the tab that shows it. */
   missing: (record: RecordData, isEdit: boolean) => string | [text: string, tab: number]
-  /** Records among which one is looked for whose first save was not answered. */
-  find: (record: RecordData) => Promise<RecordData[] | undefined>
+  /** Asks for the records among which one is looked for whose first save was not answered. */
+  find: (record: RecordData) => Promise<Reply | undefined>
   /** Told to the page below. */
   flag?: string
   /** Answers the opener even when it is passed over. */
@@ -51,6 +53,9 @@ export function useRecordForm(
   const active = ref(0)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const uploading = ref(false)
+
+  /** A number that the user may not see: it shows masked, and stays what it is. */
+  const isHidden = ({ field }: Descriptor) => /phone/.test(field) && Boolean(record.value?.[field]) && !seesPhones()
 
   let saved = ''
   const snapshot = () => JSON.stringify([allRows(), own?.snapshot()])
@@ -80,6 +85,10 @@ export function useRecordForm(
       const described = replies[place]?.data
       if (!described) return false
       if (record.value) for (const row of described) fillField(row, record.value, keepsPicturesApart)
+      for (const row of described.filter(isHidden)) {
+        row.onlyRead = 1
+        write(row, { initialValue: shownPhone(record.value?.[row.field]) })
+      }
       await config.prepare?.(described, record.value)
       rows.splice(0, rows.length, ...described)
     }
@@ -97,6 +106,7 @@ export function useRecordForm(
     if (state.value !== 'ready') return
     if (uploading.value) return toast('图片上传中，请稍候')
     const collected = collectFields(allRows())
+    for (const { field } of allRows().filter(isHidden)) collected[field] = record.value?.[field]
     const sent = config.collect?.(collected, allRows()) ?? collected
     const missing = config.missing(sent, Boolean(code))
     if (missing) {
@@ -104,7 +114,14 @@ export function useRecordForm(
       active.value = tab
       return toast(text)
     }
-    const known = code || (unanswered && (await config.find(unanswered))?.find(isSaved)?.[key])
+    let known = code
+    if (unanswered) {
+      const found = await config.find(unanswered)
+      // Without an answer here, too, another save could make a second record.
+      if (!found) return
+      const records: RecordData[] = found.data?.records ?? found.data ?? []
+      known = records.find(isSaved)?.[key]
+    }
     const reply = known
       ? await $u.run(config.operations.update, { ...sent, [key]: known })
       : await $u.run(config.operations.save, sent, {

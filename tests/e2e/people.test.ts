@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from './app.ts'
 
@@ -34,26 +35,35 @@ test('a customer is added once, found by phone, renamed and stopped', async () =
   await list.getByText('已停用(1)').waitFor()
 })
 
-test('an edit keeps what the form doesn’t show, and asks before it is left', async () => {
-  const { page, at, back } = await openApp({ user: 'admin', route: `${customerForm}?code=K00005` })
-  /** The stored record; figures come back as texts. */
-  const record = async () => {
-    const stored = await page.evaluate(async () => {
-      const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""') }
-      return (await fetch('/api/customerm?customercode=K00005', { headers })).text()
-    })
-    return JSON.parse(stored, (_key, value) => (typeof value === 'number' ? String(value) : value)).data
-  }
-  const before = await record()
-  const form = at(customerForm)
-  await form.getByPlaceholder('请输入固定电话').fill('020-1234567')
-  await back()
-  await page.getByText('是否退出当前编辑').waitFor()
-  await page.getByRole('button', { name: '取消' }).tap()
-  await form.getByRole('button', { name: '修改', exact: true }).tap()
-  await page.getByText('修改成功').waitFor()
-  expect(await record()).toMatchObject({ ...before, phone: '020-1234567' })
-})
+/** A stored record; figures come back as texts. */
+async function stored(page: Page, address: string) {
+  const text = await page.evaluate(async (address) => {
+    const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""') }
+    return (await fetch(`/api/${address}`, { headers })).text()
+  }, address)
+  return JSON.parse(text, (_key, value) => (typeof value === 'number' ? String(value) : value)).data
+}
+
+test.each([
+  ['customer', 'customerm?customercode=K00005', '请输入固定电话', 'phone'],
+  ['supplier', 'customerm/getSupplier?customercode=G0002', '请输入固定电话', 'phone'],
+  ['staffRecord', 'user?usercode=Y002', '请输入员工名称', 'username'],
+])(
+  'an edit of a %s keeps what the form doesn’t show, and asks before it is left',
+  async (kind, address, hint, field) => {
+    const route = `pages/user/${kind}/add/add`
+    const { page, at, back } = await openApp({ user: 'admin', route: `${route}?code=${address.split('=')[1]}` })
+    const before = await stored(page, address)
+    const form = at(route)
+    await form.getByPlaceholder(hint).fill('020-1234567')
+    await back()
+    await page.getByText('是否退出当前编辑').waitFor()
+    await page.getByRole('button', { name: '取消' }).tap()
+    await form.getByRole('button', { name: '修改', exact: true }).tap()
+    await page.getByText('修改成功').waitFor()
+    expect(await stored(page, address)).toMatchObject({ ...before, [field]: '020-1234567' })
+  },
+)
 
 test('a save whose answer is lost makes one customer, and never changes a namesake', async () => {
   const { page, at, standin } = await openApp({ user: 'admin', route: customers })
@@ -105,4 +115,10 @@ test('a registration is corrected, approved and gone from the queue', async () =
   await page.waitForTimeout(600)
   await review.getByText('确认审核').tap()
   await list.getByText(`待审核(${before - 1})`).waitFor()
+})
+
+test('who may not see phone numbers doesn’t find them in the record, either', async () => {
+  const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00005` })
+  const phone = at(customerForm).getByPlaceholder('NEWBILL').first()
+  expect(await phone.inputValue()).toMatch(/^\d{3}\*{4}\d{4}$/)
 })
