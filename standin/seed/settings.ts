@@ -9,6 +9,8 @@ export const shopSwitches = {
   isZeroStock: '1',
   commissionParam: '1',
   userOutmInvoice: '',
+  addCustomermArrearLimit: '5000',
+  customernameRepetition: '0',
 }
 
 export const roles = {

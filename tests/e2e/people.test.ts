@@ -11,6 +11,7 @@ test('a customer is added once, found by phone, renamed and stopped', async () =
   await list.getByText('新建客户档案').tap()
   const form = at(customerForm)
   await form.getByPlaceholder('请输入客户名称').fill('城南"小何"汽修')
+  expect(await form.getByPlaceholder('请输入信用额度').inputValue()).toBe('5000')
   await form.getByPlaceholder('请输入手机号').fill('13912345678')
   await form.getByText('收货地址').tap()
   await form.getByText('新增地址').tap()
@@ -79,12 +80,14 @@ test('a save whose answer is lost makes one customer, and never changes a namesa
   await page.getByText('客户名称不能重复').last().waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
   await form.getByPlaceholder('请输入客户名称').fill('小张汽修')
-  await standin({ calls: { customermSave: { fault: 'drop', times: 1 } } })
-  await page.waitForTimeout(600)
-  await form.getByRole('button', { name: '新增', exact: true }).tap()
-  await page.locator('.van-toast').waitFor()
-  await page.waitForTimeout(600)
-  await form.getByRole('button', { name: '新增', exact: true }).tap()
+  await standin({
+    calls: { customermSave: { fault: 'drop', times: 1 }, customermListByName: { fault: 'break', times: 1 } },
+  })
+  // The answer is lost, then the look whether it was saved fails, too.
+  for (const _try of [1, 2, 3]) {
+    await page.waitForTimeout(600)
+    await form.getByRole('button', { name: '新增', exact: true }).tap()
+  }
   await list.getByPlaceholder('名称/手机号/联系人').fill('张汽修')
   await list.getByText('搜索').tap()
   await list.getByText('已启用(2)').waitFor()
@@ -121,4 +124,16 @@ test('who may not see phone numbers doesn’t find them in the record, either', 
   const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00005` })
   const phone = at(customerForm).getByPlaceholder('NEWBILL').first()
   expect(await phone.inputValue()).toMatch(/^\d{3}\*{4}\d{4}$/)
+})
+
+test('a staff member whose sheet was closed stays selected until the next tap', async () => {
+  const staff = 'pages/user/staffRecord/staffRecord'
+  const { page, at } = await openApp({ user: 'admin', route: staff })
+  const card = at(staff).locator('.party').first()
+  await card.getByRole('button', { name: '更多操作' }).tap()
+  await page.getByRole('button', { name: '取消' }).tap()
+  await card.getByText('岗位角色').tap()
+  expect(await at(staff).locator('.selected').count()).toBe(0)
+  await card.getByText('岗位角色').tap()
+  await at('pages/user/staffRecord/add/add').waitFor()
 })
