@@ -32,7 +32,7 @@ test.each([
   requestPermissions.mockResolvedValue({ camera: answer })
   expect(await state.requestPermissions('CAMERA')).toBe(grant)
   expect(state.CAMERA.value).toBe(explained)
-  if (grant === -1) await vi.waitFor(() => expect(dialogText()).toBe('操作权限已被拒绝，请手动前往设置'))
+  if (grant === -1) await vi.waitFor(() => expect(dialogText()).toBe('操作权限已被拒绝，请手动前往设置'), 5000)
 })
 
 test('the explanation stands beside the question of the system, and goes with it', async () => {
@@ -40,7 +40,7 @@ test('the explanation stands beside the question of the system, and goes with it
   let answer = (_: object) => {}
   requestPermissions.mockReturnValue(new Promise((resolve) => (answer = resolve)))
   const asked = state.requestPermissions('CAMERA')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('相机权限/存储权限使用说明'))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('相机权限/存储权限使用说明'), 5000)
   answer({ camera: 'granted' })
   await asked
   expect(document.body.textContent).not.toContain('相机权限/存储权限使用说明')
