@@ -1,6 +1,6 @@
 import { $u, type Reply } from '@/api'
 import { appEvents } from '@/runtime/events'
-import { goBack, relaunch, stack } from '@/runtime/pages'
+import { goBack, relaunch, stack, topPage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
 
@@ -108,8 +108,9 @@ export async function signIn(account: Account, password: string, pushId: string)
 const enterShop = async () => Boolean(await $u.run('companyShop', { isJson: true }))
 
 export function finishSignIn(next: NextStep) {
-  if (next === 'work') goBack()
-  else if (next === 'home') relaunch('pages/index/index')
+  if (next === 'home') relaunch('pages/index/index')
+  // Who has left the sign-in page already, before the reply came, is back at work.
+  else if (next === 'work' && topPage.value?.path === 'pages/login/login') goBack()
 }
 
 /** Moves the session to another shop; it stays where it was when the backend refuses. */
@@ -125,14 +126,10 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
 /** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page. */
 export function logout({ keepAccount = true } = {}) {
   const store = useStore()
-  const account = storage.get('userAccount')
   store.vuexLogout()
   store.reset()
-  storage.clear(deviceKeys)
-  if (keepAccount && account) storage.set('userAccount', rememberedAccountOf(account))
+  storage.clear(keepAccount ? [...deviceKeys, 'userAccount'] : deviceKeys)
   relaunch('pages/login/login')
 }
-/** Earlier versions kept the password with it. */
-const rememberedAccountOf = ({ comnos, username }: Partial<Account>) => ({ comnos, username })
 
 export type { Reply }
