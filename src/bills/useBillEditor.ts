@@ -6,7 +6,7 @@ import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { onRecordChanged, type RecordKind, recordChanged } from '@/lists/records'
 import type { RoutePath } from '@/routes'
 import { toast } from '@/runtime/feedback'
-import { onPageShow, openPage, usePage } from '@/runtime/pages'
+import { onPageShow, openPage, topPage, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 import { type Line, readLine } from './line'
@@ -53,6 +53,7 @@ export interface BillRules {
 export function useBillEditor(rules: BillRules) {
   const page = usePage()
   const store = useStore()
+  const party = rules.lines === 'outdList' ? 'customercode' : 'suppliercode'
   const bill = reactive<Bill>(rules.blank())
   const lines = shallowRef<Line[]>([])
   const payment = reactive<Payment>({ name: '', isarrear: '' })
@@ -119,39 +120,42 @@ export function useBillEditor(rules: BillRules) {
   // ---- saving ----
 
   /** A first save without an answer may have made the bill: it is looked for before it is made again. */
-  let mayExist = false
-  async function findSaved() {
+  let unanswered: Bill | undefined
+  async function findSaved({ docdate, [party]: code }: Bill) {
     const reply = await $u.run(rules.operations.list, { current: 1, size: 20, approval: 0 })
     if (!reply) return false
-    const party = rules.lines === 'outdList' ? 'customercode' : 'suppliercode'
     const found = reply.data?.records?.find(
-      (row: Bill) => row.docdate === bill.docdate && String(row[party]) === String(bill[party]),
+      (row: Bill) => row.docdate === docdate && String(row[party]) === String(code),
     )
     if (found) Object.assign(bill, { id: found.id, [rules.number]: found[rules.number] })
-    mayExist = false
+    unanswered = undefined
     return true
   }
 
   async function keep(isCheck: boolean) {
-    if (mayExist && !(await findSaved())) return undefined
+    if (unanswered && !(await findSaved(unanswered))) return undefined
     const isNew = !bill[rules.number]
     const sent = rules.toSave({ ...bill }, lines.value, payment)
     const reply = isNew
       ? await $u.run(
           rules.operations.save,
           { ...sent, haswms: store.getWmsShow },
-          { onUnanswered: () => (mayExist = true) },
+          { onUnanswered: () => (unanswered = sent) },
         )
       : await $u.run(rules.operations.update, sent)
     if (!reply) return undefined
-    take({ ...sent, ...reply.data })
-    changed(reply.data)
+    const stored: Bill = { ...sent, ...reply.data }
+    take(stored)
+    changed(stored)
     if (!isCheck) toast(isNew ? '保存成功' : '修改成功')
-    return reply.data as Bill
+    return stored
   }
 
   async function check(stored: Bill) {
-    const checked = await $u.run(rules.operations.check, await rules.toCheck({ ...stored }, payment))
+    const checked = await $u.run(rules.operations.check, await rules.toCheck({ ...stored }, payment), {
+      // It may be checked all the same, and nothing that was typed is missing from what is stored.
+      onUnanswered: () => load(),
+    })
     if (!checked) return
     let done: Bill = checked.data
     if (settles.value) {
@@ -161,7 +165,8 @@ export function useBillEditor(rules: BillRules) {
     saved = snapshot()
     stale = true
     changed(done)
-    openPage(rules.detailPage, { i: done })
+    // Whoever has gone elsewhere meanwhile isn't fetched back.
+    if (topPage.value === page) openPage(rules.detailPage, { i: done })
   }
 
   const [save, saving] = useAction(async (isCheck: boolean) => {

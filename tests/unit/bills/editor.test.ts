@@ -70,6 +70,7 @@ it('looks for a bill whose save was not answered before it saves again', async (
   const editor = await open()
   await editor.save(false)
   answers.outmPage = { records: [{ id: 7, poutcode: 'CK7', customercode: 'K1', docdate: editor.bill.docdate }] }
+  Object.assign(editor.bill, { customercode: 'K2', docdate: '2026-01-01 08:00:00' })
   await rest()
   await editor.save(false)
   expect(named('outmSave')).toHaveLength(1)
