@@ -10,13 +10,29 @@ const styles = {
   letterSpacing: 'letter-spacing',
   fontFamily: 'font-family',
   fontSize: 'font-size',
-  backgroundColor: 'background-color',
+  direction: 'direction',
 }
-const ofBlocks = ['align', 'lineHeight', 'marginTop', 'marginBottom']
+const ofBlocks = ['align', 'lineHeight', 'marginTop', 'marginBottom', 'direction']
 for (const [name, style] of Object.entries(styles)) {
   const scope = ofBlocks.includes(name) ? Parchment.Scope.BLOCK : Parchment.Scope.INLINE
   Quill.register(`formats/${name}`, new Parchment.StyleAttributor(name, style, { scope }), true)
 }
+
+/** Steps of two characters. */
+class Indent extends Parchment.StyleAttributor {
+  add(node: HTMLElement, value: string | number) {
+    const isStep = value === '+1' || value === '-1'
+    const steps = Number(value) + (isStep ? (this.value(node) ?? 0) : 0)
+    if (steps > 0) return super.add(node, `${steps * 2}em`)
+    this.remove(node)
+    return true
+  }
+  value(node: HTMLElement): number | undefined {
+    const style = super.value(node)
+    return style.endsWith('em') ? Number.parseInt(style, 10) / 2 : undefined
+  }
+}
+Quill.register('formats/indent', new Indent('indent', 'margin-left', { scope: Parchment.Scope.BLOCK }), true)
 
 const BlockEmbed = Quill.import('blots/block/embed') as typeof Parchment.EmbedBlot
 class Divider extends BlockEmbed {
@@ -24,5 +40,14 @@ class Divider extends BlockEmbed {
   static tagName = 'hr'
 }
 Quill.register('formats/divider', Divider as never, true)
+
+/** The text as any page can show it: real lists, plain spaces, and empty lines that keep their height. */
+export const htmlOf = (quill: Quill) =>
+  quill.getText().trim() || quill.root.querySelector('img,hr')
+    ? quill
+        .getSemanticHTML()
+        .replace(/(&nbsp;)+/g, (spaces) => ` ${spaces.slice('&nbsp;'.length)}`)
+        .replace(/(<(p|h\d)\b[^>]*>)(?=<\/\2>)/g, '$1<br>')
+    : ''
 
 export { Quill }

@@ -68,7 +68,7 @@ export const tools: Tool[] = [
   format('字体', Type, 'fontFamily', 'Pacifico'),
   format('字号', ALargeSmall, 'fontSize', '24px'),
   format('文字颜色', Palette, 'color', '#0000ff'),
-  format('背景颜色', Highlighter, 'backgroundColor', '#00ff00'),
+  format('背景颜色', Highlighter, 'background', '#00ff00'),
   action('插入日期', CalendarDays, 'date'),
   format('待办列表', ListChecks, 'list', 'unchecked'),
   format('有序列表', ListOrdered, 'list', 'ordered'),

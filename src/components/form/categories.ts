@@ -14,7 +14,7 @@ const matches = (keyword: string) => {
 
 /** The branches in which the keyword occurs. On two wheels only the matching entries of a branch stay. */
 export function findCategories(tree: Category[], keyword: string, levels: number): Category[] {
-  if (!keyword && levels === 2) return tree
+  if (!keyword) return tree
   const { itself, within } = matches(keyword)
   const branches = tree.filter(within)
   return levels === 2 ? branches.map((branch) => ({ ...branch, children: branch.children?.filter(itself) })) : branches
