@@ -11,19 +11,23 @@ export type Line = Record<string, any>
 
 /** What the shop, the role and the user's own settings say about entering bills. */
 export function billSettings() {
-  const shop = storage.get<Record<string, string>>('systemList') ?? {}
-  const role = storage.get<Record<string, string>>('userOtherRoleDTO') ?? {}
-  const user = storage.get<Record<string, string>>('userSystemList') ?? {}
+  const shop = texts('systemList')
+  const role = texts('userOtherRoleDTO')
+  const user = texts('userSystemList')
   return {
     shop,
     role,
     user,
     seesCost: $config.costLimits(),
     /** Sales below zero are a correction that some shops allow. */
-    positiveOnly: String(shop.negativeOutQty || '1') === '1',
+    positiveOnly: (shop.negativeOutQty || '1') === '1',
   }
 }
 export type BillSettings = ReturnType<typeof billSettings>
+
+/** Switches come as texts or as numbers, where a 0 says something too. */
+const texts = (key: string): Record<string, string> =>
+  Object.fromEntries(Object.entries(storage.get<object>(key) ?? {}).map(([name, value]) => [name, String(value ?? '')]))
 
 /** A figure that was typed, stored as text or left empty; never NaN. */
 export function num(value: unknown) {
@@ -59,6 +63,8 @@ export interface LineKind {
   rows: FieldRow[]
   /** The smallest quantity that the minus button reaches. */
   lowest: (settings: BillSettings) => number
+  /** Readies a line of the bill for the form. */
+  opened?: (line: Line) => void
   /** What a change of a field means for the others. */
   changed: (line: Line, field: string, settings: BillSettings) => void
   /** What is wrong with a value while it is typed. */

@@ -6,18 +6,23 @@ export const amountOf = (line: Line) => tidy(num(line.price) * num(line.qty) * r
 
 const setAmount = (line: Line, amount: number | string) => Object.assign(line, { amount, outpriceamount: amount })
 
+/** What the chosen unit costs follows from the prices of a base unit. */
+function setUnitPrices(line: Line) {
+  line.nowprice = tidy(num(line.price) * mateOf(line))
+  line.nowcostprice = tidy(num(line.costprice) * mateOf(line))
+}
+
 /** After a change of quantity or unit. The price of a base unit stays. */
 export function setQuantity(line: Line) {
-  const mate = mateOf(line)
-  line.qty = tidy(num(line.unittotalqty) * mate)
-  line.nowprice = tidy(num(line.price) * mate)
-  line.nowcostprice = tidy(num(line.costprice) * mate)
+  line.qty = tidy(num(line.unittotalqty) * mateOf(line))
+  setUnitPrices(line)
   setAmount(line, money(amountOf(line)))
 }
 
-function setUnitPrice(line: Line, { shop }: BillSettings) {
-  line.price = line.nowprice === '' ? '' : tidy(num(line.nowprice) / mateOf(line))
-  if (shop.SysfalsepriceEQprice !== '1') line.falseprice = line.price
+/** The price of a base unit keeps all its decimals: a box at 100 has to stay at 100. */
+function setPrice(line: Line, { shop }: BillSettings) {
+  line.price = line.nowprice === '' ? '' : num(line.nowprice) / mateOf(line)
+  if (shop.SysfalsepriceEQprice !== '1') line.falseprice = line.price && tidy(line.price)
   setAmount(line, amountOf(line))
 }
 
@@ -64,9 +69,16 @@ export const salesLine: LineKind = {
     { label: '仓位', field: 'bin', kind: 'text' },
   ],
   lowest: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
+  opened(line) {
+    setUnitPrices(line)
+    line.falseprice = money(line.falseprice)
+    line.amount = money(line.amount)
+    // No discount leaves room for the hint.
+    line.discountrate = num(line.discountrate) || ''
+  },
   changed(line, field, settings) {
     if (field === 'unittotalqty' || field === 'mateqty') setQuantity(line)
-    else if (field === 'nowprice') setUnitPrice(line, settings)
+    else if (field === 'nowprice') setPrice(line, settings)
     else if (field === 'discountrate') setAmount(line, money(amountOf(line)))
     else if (field === 'amount') setPriceByAmount(line)
   },

@@ -3,6 +3,8 @@ import { toast } from '@/runtime/feedback'
 import { type BillSettings, type FieldRow, type Line, type LineKind, num, setWarehouse, tidy } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
+const takesFigure = ({ kind }: FieldRow) => kind === 'stepper' || kind === 'input'
+
 type Choice = { text: string; value: Unit | Warehouse | Bin }
 
 /** A line on the way to being changed: everything happens on a copy until it is taken. */
@@ -91,15 +93,17 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     /** The finished line; nothing, after saying why, when it can't be taken. */
     take() {
       if (!line.value) return undefined
-      const refusal = kind().refusal(line.value, settings)
+      const edited = line.value
+      const garbled = kind().rows.find((row) => takesFigure(row) && Number.isNaN(Number(edited[row.field] ?? '')))
+      const refusal = garbled ? `请输入正确的${garbled.label}` : kind().refusal(edited, settings)
       if (refusal) {
         toast(refusal)
         return undefined
       }
       const taken: Line = {
-        ...line.value,
-        unittotalqty: num(line.value.unittotalqty),
-        discountrate: num(line.value.discountrate),
+        ...edited,
+        unittotalqty: num(edited.unittotalqty),
+        discountrate: num(edited.discountrate),
       }
       if (taken.nowprice === '') taken.nowprice = 0
       return taken

@@ -52,6 +52,15 @@ describe('a sales line', () => {
       { price: 8, falseprice: 8, amount: 96 },
     ],
     [
+      'the price of a box comes through a division and a change of quantity',
+      [
+        ['mateqty', 12],
+        ['nowprice', '100'],
+        ['unittotalqty', 2],
+      ],
+      { nowprice: 100, falseprice: 8.33333333, amount: '200.00' },
+    ],
+    [
       '20 percent off',
       [
         ['unittotalqty', 3],
@@ -91,6 +100,13 @@ describe('a sales line', () => {
   it('keeps its billing price where the shop says so', () => {
     storage.set('systemList', { SysfalsepriceEQprice: '1' })
     expect(type(filter(), ['nowprice', '8'])).toMatchObject({ price: 8, falseprice: 10 })
+  })
+
+  it('knows a limit of nothing from no limit', () => {
+    storage.set('userOtherRoleDTO', { outmDiscount: 0 })
+    expect(salesLine.refusal(filter({ discountrate: 1 }), billSettings())).toContain('最大折扣率%：0')
+    storage.set('userOtherRoleDTO', { outmDiscount: -1 })
+    expect(salesLine.refusal(filter({ discountrate: 1 }), billSettings())).toBe('')
   })
 
   it.each([
