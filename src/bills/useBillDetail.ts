@@ -25,7 +25,7 @@ export function useBillDetail(rules: DetailRules) {
   const bill = ref<Bill>()
   const state = ref<'ready' | 'loading' | 'failed'>('loading')
   const uploading = ref(false)
-  const key = (page.record<Bill>('i') ?? page.record<Bill>('e')) as Bill
+  const key: Bill = page.record('i') ?? page.record('e') ?? {}
 
   const take = (stored: Bill) => {
     bill.value = { ...stored, imagesList: stored.imagesList ?? [] }
@@ -98,6 +98,5 @@ export function useBillDetail(rules: DetailRules) {
     busy: computed(() => settling.value || unsettling.value || unchecking.value),
     isChecked: computed(() => Number(bill.value?.approval) === 1),
     isSettled: computed(() => Number(bill.value?.approval) === 2),
-    isDraft: computed(() => Number(bill.value?.approval) === 0),
   }
 }

@@ -15,8 +15,18 @@ export interface SharedBill {
   path: (token: string) => string
 }
 
-const hasOfficeMessenger = () =>
-  $config.qiw() === '1' && storage.get<{ isEnterpriseWechat?: string }>('wxApi')?.isEnterpriseWechat === '1'
+interface OfficeApp {
+  isEnterpriseWechat?: string
+  wxSchema?: string
+  appid?: string
+  agentid?: string
+}
+
+/** How the firm is known to the enterprise messenger, if it uses it. */
+function officeApp() {
+  const app = storage.get<OfficeApp>('wxApi')
+  return $config.qiw() === '1' && app?.isEnterpriseWechat === '1' ? app : undefined
+}
 
 /** Shares a link to a bill; a link without a token would open nothing, so none is shared then. */
 export function useShareBill() {
@@ -31,14 +41,16 @@ export function useShareBill() {
       summary: bill.summary,
       picture: config.share?.login,
     }
-    if (through === 'office' && hasOfficeMessenger()) await officeMessenger.shareLink(link)
+    if (through === 'office') await officeMessenger.shareLink(link)
     else await shareLink(link)
   })
 }
 
-/** The enterprise messenger is offered where the firm uses it and the phone has it. */
+/** The enterprise messenger is offered where the firm uses it and the phone has it. It only serves apps it knows. */
 export async function canShareToOffice() {
-  if (!hasOfficeMessenger()) return false
+  const app = officeApp()
+  if (!app) return false
   const { officeMessenger } = await import('@/runtime/device/share')
+  await officeMessenger.registerApp({ wxSchema: app.wxSchema, appid: app.appid, agentid: app.agentid })
   return officeMessenger.isAppInstalled()
 }
