@@ -60,7 +60,7 @@ const transfers: Record<string, MenuEntry[]> = {
 /** The functions that the role grants, by group; nothing when the menu could not be read. */
 export async function loadMenu(): Promise<MenuGroup[] | undefined> {
   const reply = await $u.run('appUserCommon')
-  if (!reply) return undefined
+  if (!reply?.data) return undefined
   const { templateCode, version, ...lists } = reply.data
   if (version > 10) $u.api('appUserCommonClearVersion', { templateCode }).catch(() => {})
 
