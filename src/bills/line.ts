@@ -58,8 +58,9 @@ export interface FieldRow {
 
 /** How the lines of one kind of bill are counted, edited and checked. */
 export interface LineKind {
-  /** The price that cards and headers show. */
+  /** The price that cards show, and above the form, unless that one is another. */
   priceField: string
+  formPriceField?: string
   rows: FieldRow[]
   /** The smallest quantity that the minus button reaches. */
   lowest: (settings: BillSettings) => number

@@ -46,6 +46,7 @@ export function markUp(line: Line, bands: MarkupBand[]) {
 /** Lines of an inbound bill, whose shop marks prices up by these bands. */
 export const purchaseLine = (bands: () => MarkupBand[]): LineKind => ({
   priceField: 'incost',
+  formPriceField: 'price',
   rows: [
     { label: '数量', field: 'unittotalqty', kind: 'stepper' },
     { label: '单位', field: 'unit', kind: 'unit' },

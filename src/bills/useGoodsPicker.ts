@@ -1,11 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { CallName } from '@/api'
 import { askAct } from '@/components/askAct'
+import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { usePagedList } from '@/lists/usePagedList'
 import type { RoutePath } from '@/routes'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
-import { addQuantity, billSettings, type Detail, type Line, type LineKind, num, tidy } from './line'
+import { addQuantity, billSettings, type Line, type LineKind, num } from './line'
 import { useLineEdit } from './useLineEdit'
 import { type Places, usePlaces } from './usePlaces'
 
@@ -16,7 +17,7 @@ export type Trigger = 'open' | 'search' | 'scan' | 'filter'
 export interface GoodsPickerConfig {
   kind: LineKind
   operation: () => CallName
-  /** What is asked besides the search text (`querykey`) and the conditions of a filter. */
+  /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
   filterPage: RoutePath
   /** Makes a line of a row that was tapped; nothing when that fails. */
@@ -25,8 +26,6 @@ export interface GoodsPickerConfig {
   figure: (row: Line) => string
   /** Beside the number of the goods, while a line is edited. */
   stock: (line: Line) => string
-  /** More facts on the cards. */
-  details?: Detail[]
   total: (lines: Line[]) => string
   totalCaption: string
   /** Which line was picked before for the same goods. */
@@ -57,15 +56,17 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
   /** Opened with a scanned code: one line, and back to the bill. */
   const isScan = page.has('code')
 
-  async function ask(trigger: Trigger, text = '', conditions: Record<string, unknown> = {}) {
-    const asked = { ...conditions, ...config.params(trigger, conditions) }
-    await list.ask(text ? { ...asked, type: 1, querykey: text } : asked)
+  async function ask(trigger: Trigger, text?: string, conditions: Record<string, unknown> = {}) {
+    const asked = config.params(trigger, conditions)
+    const isSearch = text !== undefined
+    await list.ask(isSearch ? { ...asked, type: 1, querykey: text } : asked)
     const [only, another] = list.rows.value
-    if (text && only && !another && list.answered.value) open(only)
+    if (isSearch && only && !another && list.answered.value) open(only)
   }
 
   async function open(row: Line) {
-    if (opening.value) return
+    // A late answer never takes the place of a line that is being filled in.
+    if (opening.value || edit.line.value) return
     opening.value = row
     const line = await config.open(row, places).finally(() => {
       opening.value = undefined
@@ -125,10 +126,11 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
   /** After the item form: the goods saved there, if the list has them now. */
   async function openSaved(itemcode: unknown) {
     const row = list.rows.value.find((one) => one.itemcode === itemcode)
-    if (row) await open(row)
+    if (row && !list.failed.value) await open(row)
   }
 
-  ask(isScan ? 'scan' : 'open', search.value)
+  ask('open', isScan ? search.value : undefined)
+  useLeaveGuard(() => picked.value.length > 0)
 
   return {
     list,
@@ -141,10 +143,6 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     confirm,
     finish,
     setQuantity,
-    step(place: number, by: 1 | -1) {
-      const now = num(picked.value[place]?.unittotalqty)
-      if (by > 0 || now > 1) setQuantity(place, tidy(now + by))
-    },
     async remove(place: number) {
       if (await askAct('你确定要删除这个商品吗')) picked.value = picked.value.filter((_line, at) => at !== place)
     },
@@ -163,7 +161,7 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
       openPage(config.filterPage, undefined, {
         backData({ selectedList }: { selectedList: Record<string, unknown> }) {
           search.value = ''
-          ask('filter', '', selectedList)
+          ask('filter', undefined, selectedList)
         },
       })
     },

@@ -32,9 +32,11 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   let question: object = {}
   let number = 0
   let pages = 0
+  let wanted = 1
 
   async function load(page: number) {
     const run = ++number
+    wanted = page
     state.value = 'loading'
     const name = typeof config.operation === 'function' ? config.operation() : config.operation
     const reply = await $u.run(name, { ...question, [pageKey]: page, size })
@@ -82,7 +84,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
       if (state.value === 'idle' && hasMore.value) await load(pages + 1)
     },
     /** After a failure: the page that is missing. */
-    retry: () => load(pages + 1),
+    retry: () => load(wanted),
   }
 }
 

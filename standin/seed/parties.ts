@@ -54,7 +54,7 @@ export function newCustomers(comnos: string[], salesmen: string[], count = 3000)
       registerno,
       birthday1: isBusiness ? '' : `${padded(1 + roll(12), 2)}-${padded(1 + roll(28), 2)}`,
       partssalesprice: isMember ? 'refprice3' : of(isBusiness ? ['price', 'tradeprice', 'prefprice1'] : ['price']),
-      memberId: isMember ? `M${padded(place + 1, 5)}` : '',
+      memberId: isMember ? String(70001 + place) : '',
       acctype: buysOnCredit ? '月结' : of(['现金', '微信', '支付宝']),
       isarrear: buysOnCredit ? 1 : 0,
       arrearlimitamount: buysOnCredit ? 5000 * (1 + roll(10)) : 0,
