@@ -26,14 +26,17 @@ function setPrice(line: Line, { shop }: BillSettings) {
   setAmount(line, amountOf(line))
 }
 
-/** The agreed amount decides the price. Nothing can be divided by no goods or by a gift. */
+/**
+ * The agreed amount decides the price. Nothing can be divided by no goods or by a gift, and an amount that was only
+ * erased gives nothing away.
+ */
 function setPriceByAmount(line: Line) {
   line.outpriceamount = line.amount
   const divisor = num(line.qty) * rest(line)
   if (!divisor) return
-  line.price = money(num(line.amount) / divisor)
+  line.price = line.amount === '' ? '' : money(num(line.amount) / divisor)
   line.falseprice = line.price
-  line.nowprice = tidy(num(line.price) * mateOf(line))
+  line.nowprice = line.price && tidy(num(line.price) * mateOf(line))
 }
 
 const discountLimit = ({ role }: BillSettings) =>

@@ -85,6 +85,7 @@ describe('a sales line', () => {
       ],
       { price: 10, amount: '16' },
     ],
+    ['an erased amount leaves no price to sell at', [['amount', '']], { price: '', nowprice: '' }],
     [
       'an amount for a gift leaves the price',
       [
