@@ -66,7 +66,11 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     const reply = await $u.api(config.operation, params).catch(() => undefined)
     if (reply?.code === 0) counts.value = Object.assign([...counts.value], { [tab]: Number(reply.data?.total ?? 0) })
   }
-  const countOthers = () => tabs.forEach((_tab, place) => place !== query.tab && count(place))
+  /** The numbers beside the other tabs answered an older question. */
+  function countOthers() {
+    if (!config.tabCounts) counts.value = counts.value.map((known, place) => (place === query.tab ? known : undefined))
+    tabs.forEach((_tab, place) => place !== query.tab && count(place))
+  }
   watch([list.total, list.answered], () => {
     if (list.answered.value) counts.value = Object.assign([...counts.value], { [query.tab]: list.total.value })
   })
@@ -83,8 +87,11 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       }
       const rows = [...list.rows.value]
       const wanted = tabs[query.tab]?.value ?? ''
-      if (tabKey && wanted !== '' && String(record[tabKey]) !== String(wanted)) rows.splice(place, 1)
-      else rows[place] = { ...rows[place], ...record } as Row
+      if (tabKey && wanted !== '' && String(record[tabKey]) !== String(wanted)) {
+        rows.splice(place, 1)
+        list.total.value--
+        countOthers()
+      } else rows[place] = { ...rows[place], ...record } as Row
       list.rows.value = rows
     })
   }
@@ -133,6 +140,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
             )
             query.tab = Math.max(chosen, 0)
           }
+          countOthers()
           ask()
         },
       })
