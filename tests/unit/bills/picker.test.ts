@@ -1,0 +1,52 @@
+import { shallowMount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { $u, type CallName } from '@/api'
+import GoodsPicker from '@/bills/GoodsPicker.vue'
+import type { Line } from '@/bills/line'
+import type { GoodsPickerConfig } from '@/bills/useGoodsPicker'
+import GoodsList from '@/pages/outbound/goodsList/goodsList.vue'
+import { Page, pageKey, type Query } from '@/runtime/pages'
+
+let answers: Partial<Record<CallName, unknown>>
+beforeEach(() => {
+  answers = {}
+  vi.spyOn($u, 'run').mockImplementation(async (name, _params, options) => {
+    if (name in answers) return { code: 0, msg: '', data: answers[name] as any }
+    options?.onUnanswered?.()
+    return undefined
+  })
+})
+
+/** How goods are picked for a bill with this header. */
+function picker(userItem: object, query: Query = { customerCode: 'K1' }) {
+  const page = new Page('pages/outbound/goodsList/goodsList', { ...query, userItem } as Record<string, object>)
+  const wrapper = shallowMount(GoodsList, { global: { provide: { [pageKey as symbol]: page } } })
+  return wrapper.findComponent(GoodsPicker).props('config') as GoodsPickerConfig
+}
+const row: Line = { itemcode: 'A1', price: 10, tradeprice: 8, costprice: 5, lotunitcode: 'U1', mateqty: 12 }
+const open = (config: GoodsPickerConfig) => config.open({ ...row }, {} as never)
+
+it.each([
+  [
+    'the last price of the customer',
+    { customerlastshopprice: 7, customerlastfalseprice: 9 },
+    { price: '7.00', falseprice: '9.00', amount: '84.00' },
+  ],
+  ['the price of its tier', { customerlastshopprice: 0 }, { price: '8.00', falseprice: '8.00', amount: '96.00' }],
+])('starts with %s', async (_name, lastPrice, expected) => {
+  answers.outdGetLastPrice = lastPrice
+  expect(await open(picker({ partssalesprice: 'tradeprice' }))).toMatchObject(expected)
+})
+
+it('bills members with their discount, and nothing while it is unknown', async () => {
+  answers = { outdGetLastPrice: null, memberQueryRate: 10 }
+  const config = picker({ memberId: '70001' })
+  expect(await open(config)).toMatchObject({ price: '10.00', discountrate: 10, amount: '108.00' })
+  delete answers.memberQueryRate
+  expect(await open(config)).toBeUndefined()
+})
+
+it('sends the text of a filter once', () => {
+  const asked = picker({}).params('filter', { value: '机油', location: '一号仓' })
+  expect(asked).toEqual({ keyword: '机油', location: '一号仓', iszerostock: '1', isImg: 1 })
+})
