@@ -32,11 +32,14 @@ export function useBillDetail(rules: DetailRules) {
     state.value = 'ready'
   }
 
+  async function readStored() {
+    const { functioncode, [rules.number]: number } = bill.value ?? key
+    return (await $u.run<Bill>(rules.operations.load, { [rules.number]: number, functioncode }))?.data
+  }
   async function load() {
     if (!bill.value) state.value = 'loading'
-    const { functioncode, [rules.number]: number } = bill.value ?? key
-    const reply = await $u.run(rules.operations.load, { [rules.number]: number, functioncode })
-    if (reply?.data) take(reply.data)
+    const stored = await readStored()
+    if (stored) take(stored)
     else if (!bill.value) state.value = 'failed'
   }
   if (page.has('i')) take(key)
@@ -58,14 +61,23 @@ export function useBillDetail(rules: DetailRules) {
     isClosed = true
   })
 
-  /** One step of the bill's life: a refusal changes nothing here. */
+  /** One step of the bill's life: a refusal changes nothing here, a lost answer may hide that the step was taken. */
   async function move(operation: CallName, sent: Bill) {
-    const reply = await $u.run(operation, sent)
-    if (!reply) return undefined
+    let isLost = false
+    const onUnanswered = () => {
+      isLost = true
+    }
+    const reply = await $u.run<Bill>(operation, sent, { onUnanswered })
+    let moved = reply?.data
+    if (isLost) {
+      const stored = await readStored()
+      if (stored && Number(stored.approval) !== Number(bill.value?.approval)) moved = stored
+    }
+    if (!moved) return undefined
     isOwnChange = true
-    recordChanged(rules.kind, { ...sent, ...reply.data })
+    recordChanged(rules.kind, { ...sent, ...moved })
     isOwnChange = false
-    return reply.data as Bill
+    return moved
   }
   const identity = () => ({ [rules.number]: bill.value?.[rules.number], id: bill.value?.id })
 
