@@ -118,9 +118,11 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   const store = useStore()
   const before = store.UserInfo
   store.setUserInfo({ ...before, comno: shop.comno, comnoName: shop.name })
-  if (await enterShop()) return true
-  store.setUserInfo(before)
-  return false
+  const entered = await enterShop()
+  // Signed out while the answer was on its way.
+  if (store.UserInfo.usercode !== before.usercode) return false
+  if (!entered) store.setUserInfo(before)
+  return entered
 }
 
 /** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page. */
