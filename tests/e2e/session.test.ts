@@ -37,6 +37,24 @@ test('when the login runs out in the middle of work, signing in again goes on wi
   expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
 })
 
+test('who goes back to work before the answer to the sign-in is there stays at it', async () => {
+  const { page, at, back, standin } = await openApp({ user: 'admin', route: editor })
+  await at(editor).getByPlaceholder('备注').fill('周五前送到')
+  await standin({ expire: true })
+  await at(editor).getByText('请选择支付方式').tap()
+  await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
+  await page.getByRole('checkbox').click()
+  await standin({ delay: 600 })
+  const entered = page.waitForResponse((response) => response.url().endsWith('/company/shop'))
+  await page.getByRole('button', { name: '登录' }).tap()
+  await back()
+  await at(editor).waitFor()
+  await entered
+  await standin()
+  await page.waitForTimeout(200)
+  expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
+})
+
 test('another shop brings its own figures, and signing out leaves nothing behind', async () => {
   const { page, at } = await openApp({ user: 'admin' })
   const waiting = at(home).getByRole('button', { name: '销售待审' })
