@@ -86,7 +86,8 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
           '选择仓位',
           places.bins(edited.locationcode),
           ({ bin }) => bin,
-          (bin) => Object.assign(edited, bin),
+          // The record of the bin has an id of its own.
+          ({ bin, locationcounty, deliverysort }) => Object.assign(edited, { bin, locationcounty, deliverysort }),
         )
       }
     },
