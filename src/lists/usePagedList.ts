@@ -83,6 +83,8 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     async next() {
       if (state.value === 'idle' && hasMore.value) await load(pages + 1)
     },
+    /** The last page again: rows that left the list have let others move up into it. */
+    fillUp: () => load(Math.max(pages, 1)),
     /** After a failure: the page that is missing. */
     retry: () => load(wanted),
   }

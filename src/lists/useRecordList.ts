@@ -77,6 +77,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
 
   /** A bill that was changed elsewhere is renewed in its place; anything else asks for a reload at the next show. */
   let stale = false
+  let isShort = false
   if (config.kind) {
     onRecordChanged(config.kind, (record) => {
       const key = config.keyField
@@ -89,6 +90,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       const wanted = tabs[query.tab]?.value ?? ''
       if (tabKey && wanted !== '' && String(record[tabKey]) !== String(wanted)) {
         rows.splice(place, 1)
+        isShort = list.hasMore.value
         list.total.value--
         countOthers()
       } else rows[place] = { ...rows[place], ...record } as Row
@@ -96,7 +98,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     })
   }
   onPageShow(() => {
-    if (!stale) return
+    const wasShort = isShort
+    isShort = false
+    if (!stale) return wasShort ? list.fillUp() : undefined
     stale = false
     countOthers()
     return list.reload()
