@@ -37,6 +37,9 @@ it('keeps what is typed in the descriptors, and suggests a password from the pho
   expect(fieldValue(rows, 'handphone1').initialValue).toBe('13800138001')
   expect(fieldValue(rows, 'password').initialValue).toBe('00138001')
   expect(form.emitted('linkmanInput')).toEqual([['13800138001']])
+  await phone.setValue('13800138002')
+  await phone.trigger('blur')
+  expect(fieldValue(rows, 'password').initialValue).toBe('00138002')
 
   // Somebody who can sign in already keeps the password.
   Object.assign(fieldValue(rows, 'password'), { initialValue: '', isXiugai: true })
