@@ -8,6 +8,11 @@ export interface Session {
   /** The shop that the user works in. */
   comno: string
 }
+/** A session that a token stands for. */
+export interface Login extends Session {
+  /** In milliseconds, as `Date.now()` counts. */
+  until: number
+}
 export interface Call {
   world: World
   session: Session

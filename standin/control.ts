@@ -1,25 +1,31 @@
+import type { OperationName } from '../src/api/operations.ts'
+
 /** What goes wrong on demand: phones live in lifts and cellars. Send it to /api/standin as JSON. */
 export interface Switches {
   /** Milliseconds before each answer. */
   delay?: number
-  /** What happens to single operations, by name; `times` says how often, without it always. */
-  calls?: Record<string, Fault>
+  /** What happens to single operations, by name, and to all others ("*"); `times` says how often, without it always. */
+  calls?: Partial<Record<OperationName | '*', Fault>>
   /** Every login given so far has run out. */
   expire?: boolean
+  /** All data are as at the start, and nobody is signed in. */
+  reset?: boolean
 }
 export interface Fault {
   /**
-   * "refuse" answers with a refusal, "break" with an error page, "drop" does what was asked and closes the line without
+   * "refuse" answers with the code and text given, "break" with an error page of the HTTP status given, "drop" does what was asked and closes the line without
    * an answer, "hang" never answers.
    */
   fault: 'refuse' | 'break' | 'drop' | 'hang'
   times?: number
+  code?: number
   msg?: string
+  status?: number
 }
 
-/** The fault that this call meets, if any. */
-export function meetFault(switches: Switches, operation: string) {
-  const planned = switches.calls?.[operation]
+/** The fault that this call meets, if any. An operation can have several names. */
+export function meetFault({ calls = {} }: Switches, names: OperationName[]) {
+  const planned = calls[names.find((name) => calls[name]) ?? '*']
   if (!planned || planned.times === 0) return undefined
   if (planned.times) planned.times--
   return planned

@@ -18,16 +18,18 @@ function worldOf(host: string) {
 }
 
 interface Route {
-  name: OperationName
+  /** Some operations share a path; the one that is answered here comes first. */
+  names: OperationName[]
   operation: Operation
   handler?: Handler
 }
-/** Some operations share a path; the one that is answered here counts. */
 const routes = new Map<string, Route>()
 for (const [name, operation] of Object.entries(operations) as [OperationName, Operation][]) {
   const [path] = operation.path.split('?')
   const key = `${operation.method} ${operation.baobiao ? 'top/' : ''}${path}`
-  if (!routes.get(key)?.handler) routes.set(key, { name, operation, handler: handlers[name] })
+  const route = routes.get(key)
+  if (route?.handler) route.names.push(name)
+  else routes.set(key, { names: [name, ...(route?.names ?? [])], operation, handler: handlers[name] })
 }
 
 function findRoute(method: string, path: string): [Route | undefined, Params] {
@@ -60,7 +62,7 @@ async function readParams(request: IncomingMessage, body: Buffer): Promise<Param
   if (type.startsWith('multipart/')) {
     const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
     const file = form.get('file')
-    if (!(file instanceof File)) throw new Refusal('没有收到文件')
+    if (!file || typeof file === 'string') throw new Refusal('没有收到文件')
     return { file: { type: file.type, content: Buffer.from(await file.arrayBuffer()) } }
   }
   const text = body.toString()
@@ -71,7 +73,13 @@ async function readParams(request: IncomingMessage, body: Buffer): Promise<Param
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 export async function backend(request: IncomingMessage, response: ServerResponse) {
-  const { host = 'localhost' } = request.headers
+  const { host = 'localhost', 'access-control-request-headers': wanted } = request.headers
+  // The app on a phone has an address of its own.
+  response.setHeader('Access-Control-Allow-Origin', '*')
+  if (request.method === 'OPTIONS') {
+    response.writeHead(204, { 'Access-Control-Allow-Headers': wanted ?? '' })
+    return response.end()
+  }
   const world = worldOf(host)
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost')
   const path = pathname.slice(1)
@@ -85,6 +93,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const switches: Switches = JSON.parse(body.toString() || '{}')
     world.switches = switches
     if (switches.expire) world.sessions.clear()
+    if (switches.reset) worlds.delete(host)
     return answer({ code: 0 })
   }
   if (path.startsWith('files/')) {
@@ -95,23 +104,24 @@ export async function backend(request: IncomingMessage, response: ServerResponse
   }
 
   const [route, inPath] = findRoute(request.method ?? 'GET', path)
-  const name = route?.name ?? path
+  const name = route?.names[0] ?? path
   const { delay } = world.switches
   if (delay) await wait(delay)
-  const fault = meetFault(world.switches, name)
+  const fault = meetFault(world.switches, route?.names ?? [])
   if (fault?.fault === 'hang') return
   if (fault?.fault === 'break') {
-    response.statusCode = 502
+    response.statusCode = fault.status ?? 502
     return response.end('<h1>Bad gateway</h1>')
   }
-  if (fault?.fault === 'refuse') return answer({ code: -13, msg: fault.msg ?? '操作失败', data: null })
+  if (fault?.fault === 'refuse') return answer({ code: fault.code ?? -13, msg: fault.msg ?? '操作失败', data: null })
 
   const origin = `http://${host}/api`
   try {
-    const session = world.sessions.get(String(request.headers.token ?? ''))
+    const login = world.sessions.get(String(request.headers.token ?? ''))
+    const session = login && login.until > Date.now() ? login : undefined
     if (!session && !route?.operation.noToken) return answer({ code: 40006, msg: '登录已过期，请重新登录', data: null })
     const call = { world, origin, session: session ?? { usercode: '', comno: '' } }
-    if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -2)
+    if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -1)
     const sent = await readParams(request, body)
     const result = route.handler({ ...inPath, ...readForm(search), ...sent }, call)
     if (fault?.fault === 'drop') {
@@ -127,3 +137,6 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     answer({ code: -11, msg: `${name}: ${error}`, data: null })
   }
 }
+
+/** The vehicle catalogue has an address of its own, and the same manners. */
+export const gateway = backend

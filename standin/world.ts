@@ -1,12 +1,14 @@
-import type { Params, Session } from './call.ts'
+import type { Login, Params } from './call.ts'
 import type { Switches } from './control.ts'
 import { writeBills } from './seed/bills.ts'
 import { type Firm, newFirm } from './seed/firm.ts'
+import { writeMessages } from './seed/messages.ts'
+import { newParameters } from './seed/settings.ts'
 
 /** One backend with its data in memory. */
 export class World {
   private static template?: Firm
-  readonly sessions = new Map<string, Session>()
+  readonly sessions = new Map<string, Login>()
   readonly shortcuts = new Map<string, Params[]>()
   readonly files = new Map<string, { type: string; content: Buffer }>()
   switches: Switches = {}
@@ -19,6 +21,8 @@ export class World {
   readonly items
   readonly stock
   readonly dictionaries
+  readonly parameters = newParameters()
+  readonly messages: Params[] = []
   readonly outm: Params[] = []
   readonly inm: Params[] = []
 
@@ -34,6 +38,7 @@ export class World {
     this.stock = firm.stock
     this.dictionaries = firm.dictionaries
     writeBills(this)
+    writeMessages(this)
   }
 
   nextId() {

@@ -1,7 +1,9 @@
 import { Answer, type Call, type Handlers, paged } from '../call.ts'
 import { today } from '../dates.ts'
 import { menuLists, permissionTree, usualShortcuts } from '../seed/menu.ts'
-import { roles, shopSwitches } from '../seed/settings.ts'
+import { banners, payeeCode } from '../seed/pictures.ts'
+import { roles } from '../seed/settings.ts'
+import { switchesOf } from './parameters.ts'
 import { accountOf } from './session.ts'
 
 const templateCode = 'T1'
@@ -19,7 +21,7 @@ const none = () => paged([], {})
 export const home: Handlers = {
   getuserApp: (_params, call) =>
     new Answer(permissionTree(accountOf(call)), {
-      system: shopSwitches,
+      system: switchesOf(call.world),
       userRole: roles[accountOf(call)],
       usersystem: { userInmCommodityOrientation: '1' },
       companyPay: {},
@@ -33,20 +35,25 @@ export const home: Handlers = {
     world.shortcuts.set(session.usercode, commonList ?? [])
   },
   appUserCommonClearVersion: () => null,
-  appUserCommonAdvertising: () => ({ topBanner: [], bannerTime: 4000, appColour: '' }),
+  appUserCommonAdvertising: () => ({ topBanner: banners, bannerTime: 4, appColour: 0 }),
   appVersionNewestVersion: () => null,
   adminEpcSign: () => null,
   selectBingding: () => null,
   lyBrandBrandImage: () => [],
   shopapItemCollectionListIds: () => [],
-  shopGetPayeeCode: () => null,
-  messageDetailCountNum: () => 0,
+  shopGetPayeeCode: () => payeeCode,
 
   erphomeOutmTotal: (_params, call) => waiting(call, 'outm', ['销售待审核', '销售待结算']),
   erphomeIndTotal: (_params, call) => waiting(call, 'inm', ['入库待审核', '入库待结算']),
   erphomeQuotationxTotal: () => nothing('询价待处理'),
   erphomePayoutmTotal: () => nothing('其他收入待审核', '其他支出待审核'),
-  erphomeStockcheckmTotal: () => nothing('盘点待审核', '成本盈亏待审核', '缺货预警'),
+  erphomeStockcheckmTotal: (_params, { world, session }) => [
+    ...nothing('盘点待审核', '成本盈亏待审核'),
+    {
+      model: '缺货预警',
+      num: world.stock.filter(({ comno, salesqty }) => comno === session.comno && !salesqty).length,
+    },
+  ],
   shareCustomerTotalApi: (_params, { world }) => [
     { model: '微客待审核', num: world.customers.filter(({ isblacklist }) => Number(isblacklist) === 2).length },
   ],

@@ -7,6 +7,8 @@ import { dictionaries } from './dictionaries.ts'
 import { describedForms } from './forms.ts'
 import { goods } from './goods.ts'
 import { home } from './home.ts'
+import { messages } from './messages.ts'
+import { parameters } from './parameters.ts'
 import { session } from './session.ts'
 import { shops } from './shops.ts'
 import { staff } from './staff.ts'
@@ -15,6 +17,8 @@ import { suppliers } from './suppliers.ts'
 export const handlers: Handlers = {
   ...session,
   ...home,
+  ...messages,
+  ...parameters,
   ...areas,
   ...describedForms,
   ...dictionaries,

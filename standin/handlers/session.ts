@@ -1,28 +1,32 @@
 import { type AccountName, accounts } from '../accounts.ts'
 import { Answer, type Call, type Handlers, type Params, refuse } from '../call.ts'
 import { now } from '../dates.ts'
-import { shopSwitches } from '../seed/settings.ts'
+import { roles } from '../seed/settings.ts'
+import { switchesOf } from './parameters.ts'
 
+const halfDay = 12 * 60 * 60 * 1000
 const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno: string) => {
   const token = `${usercode}-${world.nextId()}-${Math.random().toString(36).slice(2)}`
-  world.sessions.set(token, { usercode, comno })
+  world.sessions.set(token, { usercode, comno, until: Date.now() + halfDay })
   return token
 }
 
 export const session: Handlers = {
   login({ username, password, cid }, call) {
-    const found = Object.entries(accounts).find(([, { shop, account }]) => shop === String(cid) && account === username)
-    const user = call.world.users.find(({ account }) => account === found?.[0])
-    if (!user || user.password !== String(password)) refuse('账号或密码错误，请重新输入')
+    const user = call.world.users.find(
+      ({ account, handphone1 }) => handphone1 === username || (account && accounts[account].account === username),
+    )
+    if (!user || String(cid) !== accounts.admin.shop || user.password !== String(password))
+      refuse('账号或密码错误，请重新输入')
     if (Number(user.status) !== 0) refuse('账号已停用')
     const shops = call.world.shops.filter(({ comno }) => user.shops.includes(comno))
-    const { password: _, shops: __, role, ...known } = user
+    const { password: _, shops: __, account = 'salesman', ...known } = user
     return new Answer(
       {
         user: known,
-        systemList: [shopSwitches],
+        systemList: [switchesOf(call.world)],
         userSystemList: { userInmCommodityOrientation: '1' },
-        userOtherRoleDTO: role,
+        userOtherRoleDTO: roles[account],
         companyVO: { name: '禾川汽配有限公司', isEnterpriseWechat: '0' },
         token: { token: tokenFor(call, user.usercode, shops[0]?.comno ?? '') },
       },

@@ -26,7 +26,7 @@ const positions: Record<number, string> = {
   21: 'isdispatcher',
 }
 
-const shown = ({ password, account, role, shops, ...user }: User) => user
+const shown = ({ password, account, shops, ...user }: User) => user
 
 function write(user: User, { password, ...sent }: Params, { world }: Call) {
   const { username, handphone1 } = { ...user, ...sent }

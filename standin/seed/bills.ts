@@ -19,7 +19,7 @@ export function writeBills(world: World) {
     const call: Call = { world, origin: '', session: { usercode: user.usercode, comno } }
     const shelf = world.stock.filter((row) => row.comno === comno && row.salesqty > 8)
     const rows = Array.from({ length: 1 + roll(5) }, () => pick(shelf))
-    const days = Math.floor(number / 4)
+    const days = Math.floor(number ** 2 / 500)
     const isPurchase = number % 5 === 0
     const kind = isPurchase ? purchases : sales
     const party = pick(isPurchase ? world.suppliers : world.customers.slice(0, 200))

@@ -5,7 +5,6 @@ import { padded } from './dice.ts'
 import { newDictionaries } from './dictionaries.ts'
 import { categories, newItems, newStock, type Place } from './goods.ts'
 import { newCustomers, newSuppliers } from './parties.ts'
-import { roles } from './settings.ts'
 
 /** A believable small firm: two shops, their people, partners and goods. The same at every start. */
 
@@ -83,13 +82,8 @@ export const shopRoles = ['管理员', '销售员', '采购员', '仓管员', '�
 }))
 
 const staff: [name: string, department: string, flags: string, more?: Params][] = [
-  [
-    '沈国栋',
-    '管理部',
-    'isbuyer issalesman',
-    { account: 'admin', usertype: '0', shops: ['001', '002'], role: roles.admin },
-  ],
-  ['林可', '销售部', 'issalesman', { account: 'salesman', role: roles.salesman, sex: '女' }],
+  ['沈国栋', '管理部', 'isbuyer issalesman', { account: 'admin', usertype: '0', shops: ['001', '002'] }],
+  ['林可', '销售部', 'issalesman', { account: 'salesman', sex: '女' }],
   ['许文杰', '销售部', 'issalesman'],
   ['陈晓燕', '销售部', 'issalesman isbuyer', { shops: ['001', '002'], sex: '女' }],
   ['何志强', '采购部', 'isbuyer'],

@@ -1,17 +1,57 @@
-/** Switches of the shop that change how the app works. */
-export const shopSwitches = {
-  SysPriceDecimalPlaces: '2',
-  SysOtherFee: '0',
-  SysInBillCostPriceCanZero: '0',
-  SysfalsepriceEQprice: '0',
-  SysOutmCommodityOrientation: '0',
-  negativeOutQty: '1',
-  isZeroStock: '1',
-  commissionParam: '1',
-  userOutmInvoice: '',
-  addCustomermArrearLimit: '5000',
-  customernameRepetition: '0',
+import type { Params } from '../call.ts'
+
+type Choices = Record<string, string>
+/** Without choices it is a number. */
+type Parameter = [paramName: string, paramValue: string, shortDesc: string, remarks: string, choices?: Choices]
+
+const onOff = { 0: '否', 1: '是' }
+/** What the firm can set, as its settings page groups it. */
+const groups: Record<string, Parameter[]> = {
+  基本: [
+    ['SysPriceDecimalPlaces', '2', '价格小数位', '单价保留的小数位数'],
+    ['SysCarSourceDefault', '1', '车架号识别', '库存查询识别车架号的方式', { 1: '识别品牌', 2: '选择车型' }],
+    ['isWatermark', '2', '照片水印', '拍照上传时加上门店、时间和人员', { 1: '开启', 2: '关闭' }],
+    ['worksheetVINOCR', '1', '车架号扫描', '', { 1: '扫码插件', 2: '智能识别' }],
+    ['remindKinds', '出库,入库', '单据提醒', '哪些单据待审核时提醒', { 出库: '出库', 入库: '入库', 盘点: '盘点' }],
+  ],
+  销售: [
+    ['negativeOutQty', '1', '出库数量不能为负数', '', onOff],
+    ['SysOutmCommodityOrientation', '0', '出库商品按库存查询', '', onOff],
+    ['SysfalsepriceEQprice', '0', '开单价不随售价变动', '', onOff],
+    ['customernameRepetition', '0', '客户名称可以重复', '', onOff],
+    ['addCustomermArrearLimit', '5000', '新客户欠款额度', '新增客户时默认的欠款额度'],
+    ['commissionParam', '1', '提成方案', '绩效报表按所选方案计算', { 1: '方案一', 2: '方案二' }],
+  ],
+  采购: [
+    ['SysOtherFee', '0', '运费', '入库单的运费是否计入成本', { 0: '按成本分摊', 1: '不分摊' }],
+    ['SysInBillCostPriceCanZero', '0', '成本价不能为0', '', onOff],
+  ],
+  仓储: [
+    ['isZeroStock', '1', '显示零库存', '', onOff],
+    ['SysWmsScan', '1', '扫码收货', '每扫一次计一件，或扫码后输入数量', { 0: '逐件计数', 1: '输入数量' }],
+    ['SysPickNeedBin', '1', '拣货扫仓位', '拣货时先扫仓位再扫商品', { 0: '需要', 1: '不需要' }],
+  ],
 }
+const severalAtOnce = ['remindKinds']
+const kindOf = (name: string, choices?: Choices) =>
+  severalAtOnce.includes(name) ? 'checkbox' : choices ? 'radio' : 'inputNumber'
+
+export const parameterGroups = Object.keys(groups).map((name) => ({ name }))
+export const newParameters = (): Params[] =>
+  Object.values(groups).flatMap((parameters, place) =>
+    parameters.map(([paramName, paramValue, shortDesc, remarks, choices]) => ({
+      groupId: place + 1,
+      paramName,
+      paramValue,
+      shortDesc,
+      remarks,
+      defaultValue: severalAtOnce.includes(paramName) ? Object.keys(choices ?? {}).join(',') : paramValue,
+      fieldValue: {
+        type: kindOf(paramName, choices),
+        options: Object.entries(choices ?? {}).map(([value, name]) => ({ name, value })),
+      },
+    })),
+  )
 
 export const roles = {
   admin: {
@@ -19,6 +59,7 @@ export const roles = {
     phone: '1',
     inquireDocument: '1',
     vehsales: '1',
+    inAndOut: '1',
     outmDiscount: '-1',
     sellBelowCost: '0',
     accessories: '-1',
@@ -29,6 +70,7 @@ export const roles = {
     phone: '0',
     inquireDocument: '0',
     vehsales: '1',
+    inAndOut: '0',
     outmDiscount: '20',
     sellBelowCost: '100',
     accessories: '50',

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { accounts } from '../../../standin/accounts.ts'
+import type { Fault } from '../../../standin/control.ts'
+import { openLine, send } from './server.ts'
+
+test('only who has signed in is answered, until the login runs out', async () => {
+  const { ask, signIn, control } = openLine()
+  const { shop, account } = accounts.admin
+  expect((await ask('customermPage')).code).toBe(40006)
+  expect(await ask('login', { cid: Number(shop), username: account, password: 'wrong' })).toMatchObject({
+    code: -13,
+    msg: '账号或密码错误，请重新输入',
+  })
+  await signIn()
+  expect((await ask('customermPage')).code).toBe(0)
+  await control({ expire: true })
+  expect((await ask('customermPage')).code).toBe(40006)
+  await signIn()
+  expect((await ask('customermPage')).code).toBe(0)
+})
+
+test('each address has data of its own, which can start anew', async () => {
+  const [one, other] = [openLine(), openLine()]
+  await one.signIn()
+  await other.signIn()
+  const unread = async ({ ask }: typeof one) => (await ask('messageDetailCountNum')).data
+  const before = await unread(one)
+  await one.ask('messageDetailAppBatchReader', { type: 2 })
+  expect(await unread(one)).toBeLessThan(before)
+  expect(await unread(other)).toBe(before)
+  await one.control({ reset: true })
+  await one.signIn()
+  expect(await unread(one)).toBe(before)
+})
+
+const faults: [Fault, object][] = [
+  [
+    { fault: 'refuse', code: -12, msg: '余额不足' },
+    { code: -12, msg: '余额不足' },
+  ],
+  [{ fault: 'break', status: 503 }, { failed: 'SyntaxError' }],
+  [{ fault: 'drop' }, { failed: 'Error' }],
+  [{ fault: 'hang' }, { failed: 'patience' }],
+]
+test.each(faults)('a fault on demand meets one call: %o', async (fault, expected) => {
+  const { ask, signIn, control } = openLine()
+  await signIn()
+  await control({ calls: { '*': { ...fault, times: 1 } } })
+  const patience = new Promise((resolve) => setTimeout(resolve, 200, { failed: 'patience' }))
+  const failing = ask('userUpdIsvoicemsg', { id: 101, isvoicemsg: 2 }).catch(({ name }) => ({ failed: name }))
+  expect(await Promise.race([failing, patience])).toMatchObject(expected)
+  const { data } = await ask('user', { usercode: 'Y001' })
+  expect(data.isvoicemsg).toBe(fault.fault === 'drop' ? 2 : '1')
+})
+
+test('a fault finds an operation by each of its names', async () => {
+  const { ask, signIn, control } = openLine()
+  await signIn()
+  await control({ calls: { entermPage1: { fault: 'refuse' } } })
+  expect((await ask('entermPage1')).code).toBe(-13)
+  expect((await ask('pickmPage')).code).toBe(0)
+})
+
+test('what nobody answers is refused by name', async () => {
+  const { ask, signIn, host } = openLine()
+  const token = await signIn()
+  expect(await ask('expenseSave')).toMatchObject({ code: -1, msg: expect.stringContaining('expenseSave') })
+  const { body } = await send('no/such/thing', { host, headers: { token } })
+  expect(JSON.parse(body.toString())).toMatchObject({ code: -1, msg: expect.stringContaining('no/such/thing') })
+})
+
+test('a picture that was sent can be fetched', async () => {
+  const { host, signIn } = openLine()
+  const picture = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0xff])
+  const head =
+    '--edge\r\nContent-Disposition: form-data; name="file"; filename="a.png"\r\nContent-Type: image/png\r\n\r\n'
+  const body = Buffer.concat([Buffer.from(head), picture, Buffer.from('\r\n--edge--\r\n')])
+  const upload = async (Token: string) => {
+    const headers = { Token, 'Content-Type': 'multipart/form-data; boundary=edge' }
+    return JSON.parse((await send('general/fileup', { host, method: 'POST', headers, body })).body.toString())
+  }
+  expect((await upload('')).code).toBe(40006)
+  const { code, data } = await upload(await signIn())
+  expect([code, data.imgurl]).toEqual([0, data.urlimage])
+  const address = new URL(data.urlimage)
+  expect(address.host).toBe(host)
+  const kept = await send(address.pathname.replace('/api/', ''), { host })
+  expect([kept.headers['content-type'], kept.body]).toEqual(['image/png', picture])
+})
+
+test('the app on a phone may ask from its own address', async () => {
+  const { host } = openLine()
+  const headers = { 'Access-Control-Request-Headers': 'authorization,token' }
+  const { status, headers: allowed } = await send('outm/save', { host, method: 'OPTIONS', headers })
+  expect(status).toBe(204)
+  expect(allowed).toMatchObject({
+    'access-control-allow-origin': '*',
+    'access-control-allow-headers': 'authorization,token',
+  })
+})
