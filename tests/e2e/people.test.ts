@@ -121,9 +121,14 @@ test('a registration is corrected, approved and gone from the queue', async () =
 })
 
 test('who may not see phone numbers doesn’t find them in the record, either', async () => {
-  const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00005` })
-  const phone = at(customerForm).getByPlaceholder('NEWBILL').first()
-  expect(await phone.inputValue()).toMatch(/^\d{3}\*{4}\d{4}$/)
+  const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00002` })
+  await at(customerForm).getByText('开票详情').tap()
+  const fields = at(customerForm).locator('input')
+  const numbers = await fields.evaluateAll((inputs) =>
+    inputs.map((input) => (input as HTMLInputElement).value).filter((text) => /^1\d{2}.{4}\d{4}$/.test(text)),
+  )
+  // The customer's own, on the invoices, and for deliveries.
+  expect(numbers).toEqual(Array(3).fill(expect.stringContaining('****')))
 })
 
 test('a staff member whose sheet was closed stays selected until the next tap', async () => {
