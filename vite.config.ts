@@ -11,22 +11,27 @@ const rpx = {
   },
 }
 
-/** The stand-in backend lives under /api. The development server loads it anew after each change. */
+const standinPaths = [
+  ['/api', 'backend'],
+  ['/gateway', 'gateway'],
+] as const
+/** The stand-in backend and its vehicle catalogue. The development server loads them anew after each change. */
 const standin: Plugin = {
   name: 'standin',
   configureServer(server) {
-    server.middlewares.use('/api', async (request, response, next) => {
-      try {
-        const { backend } = await server.ssrLoadModule('/standin/index.ts')
-        await backend(request, response)
-      } catch (error) {
-        next(error)
-      }
-    })
+    for (const [path, name] of standinPaths)
+      server.middlewares.use(path, async (request, response, next) => {
+        try {
+          const module = await server.ssrLoadModule('/standin/index.ts')
+          await module[name]?.(request, response)
+        } catch (error) {
+          next(error)
+        }
+      })
   },
   async configurePreviewServer(server) {
     const { module } = await runnerImport<typeof import('./standin/index.ts')>('./standin/index.ts')
-    server.middlewares.use('/api', module.backend)
+    for (const [path, name] of standinPaths) server.middlewares.use(path, module[name])
   },
 }
 

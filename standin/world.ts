@@ -11,6 +11,8 @@ export class World {
   readonly sessions = new Map<string, Login>()
   readonly shortcuts = new Map<string, Params[]>()
   readonly files = new Map<string, { type: string; content: Buffer }>()
+  /** Who may ask the vehicle catalogue. */
+  readonly catalogueTokens = new Set<string>()
   switches: Switches = {}
   private id = 100_000
   readonly users

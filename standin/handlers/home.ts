@@ -1,5 +1,6 @@
+import { accounts } from '../accounts.ts'
 import { Answer, type Call, type Handlers, paged } from '../call.ts'
-import { today } from '../dates.ts'
+import { now, today } from '../dates.ts'
 import { menuLists, permissionTree, usualShortcuts } from '../seed/menu.ts'
 import { banners, payeeCode } from '../seed/pictures.ts'
 import { roles } from '../seed/settings.ts'
@@ -37,7 +38,12 @@ export const home: Handlers = {
   appUserCommonClearVersion: () => null,
   appUserCommonAdvertising: () => ({ topBanner: banners, bannerTime: 4, appColour: 0 }),
   appVersionNewestVersion: () => null,
-  adminEpcSign: () => null,
+  adminEpcSign(_params, { world, session, origin }) {
+    const token = `catalogue-${world.nextId()}`
+    world.catalogueTokens.add(token)
+    const urlpath = origin.replace(/api$/, 'gateway')
+    return { urlpath, token, channel: 'app', currentTime: now(), comno: session.comno, cid: accounts.admin.shop }
+  },
   selectBingding: () => null,
   lyBrandBrandImage: () => [],
   shopapItemCollectionListIds: () => [],
