@@ -1,5 +1,6 @@
 import { type Call, fits, type Handlers, isGiven, type Params, paged, refuse } from '../call.ts'
 import { now } from '../dates.ts'
+import { stockRow } from '../seed/goods.ts'
 import type { World } from '../world.ts'
 import { stamp } from './session.ts'
 
@@ -122,17 +123,23 @@ export function create(kind: Kind, call: Call, sent: Params): Bill {
   return bill
 }
 
-/** The stock that a line takes from or adds to. */
-const stockOf = (world: World, bill: Bill, line: Params) => {
-  const rows = world.stock.filter(({ comno, itemcode }) => comno === bill.comno && itemcode === line.itemcode)
-  return rows.find(({ locationcode }) => locationcode === line.locationcode) ?? rows[0]
+/** The stock that a line takes from or adds to. What is bought may be the first of its kind in a warehouse. */
+function stockOf(kind: Kind, world: World, { comno }: Bill, { itemcode, location, locationcode, bin }: Params) {
+  const known = world.stock.find(
+    (row) => row.comno === comno && row.itemcode === itemcode && row.locationcode === locationcode,
+  )
+  const item = kind.moves === 1 && world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
+  if (known || !item || !isGiven(locationcode)) return known
+  const row = stockRow(item, { location, locationcode, comno }, world.nextId(), bin)
+  world.stock.push(row)
+  return row
 }
 
 function move(kind: Kind, world: World, bill: Bill, way: 1 | -1) {
   const lines: Params[] = bill[kind.lines]
   const moves = lines.map((line) => {
-    const row = stockOf(world, bill, line)
-    if (!row) refuse(`${line.itemname}没有库存记录`)
+    const row = stockOf(kind, world, bill, line)
+    if (!row) refuse(`${line.itemname}在${line.location || '这个仓库'}没有库存`)
     return { row, name: line.itemname, by: num(line.qty) * kind.moves * way }
   })
   const after = new Map<Params, number>()
