@@ -7,7 +7,7 @@ import { type Descriptors, write } from '@/components/form/descriptors'
 import { collectFields, fillField } from '@/components/form/values'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
-import { goBack, usePage } from '@/runtime/pages'
+import { goBack, topPage, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 import { type RecordKind, recordChanged } from './records'
@@ -139,6 +139,8 @@ export function useRecordForm(
     recordChanged(config.kind, data)
     if (config.flag) page.leave({ [config.flag]: true })
     if (!isForDocument || config.alwaysAnswers) page.answer('backData', {})
+    // Who went back before the answer came is at other work by now.
+    if (topPage.value !== page) return
     if (isForDocument) storage.set('record', data)
     goBack(isForDocument ? 2 : 1)
   }

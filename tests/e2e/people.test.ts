@@ -120,6 +120,20 @@ test('a registration is corrected, approved and gone from the queue', async () =
   await list.getByText(`待审核(${before - 1})`).waitFor()
 })
 
+test('a save that is answered after its form was left closes no other page', async () => {
+  const { page, at, back, standin } = await openApp({ user: 'admin', route: customers })
+  await at(customers).getByText('新建客户档案').tap()
+  const form = at(customerForm)
+  await form.getByPlaceholder('请输入客户名称').fill('迟到汽修')
+  await standin({ delay: 1000 })
+  await form.getByRole('button', { name: '新增', exact: true }).tap()
+  await back()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('新增成功').waitFor()
+  await standin()
+  await at(customers).getByText('迟到汽修').first().waitFor()
+})
+
 test('who may not see phone numbers doesn’t find them in the record, either', async () => {
   const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00002` })
   await at(customerForm).getByText('开票详情').tap()
