@@ -1,4 +1,5 @@
-import { confirm } from '@/runtime/feedback'
+import { onScopeDispose } from 'vue'
+import { confirm, dismissOverlay } from '@/runtime/feedback'
 import { onBackPress } from '@/runtime/pages'
 
 /** Asks before typed work is left behind. Pages that close themselves after a save aren't asked. */
@@ -15,4 +16,6 @@ export function useLeaveGuard(isChanged: () => boolean) {
     }
     return true
   })
+  // A page that closes by itself takes its question along.
+  onScopeDispose(() => asks && dismissOverlay())
 }

@@ -120,7 +120,10 @@ test('a registration is corrected, approved and gone from the queue', async () =
   await list.getByText(`待审核(${before - 1})`).waitFor()
 })
 
-test('a save that is answered after its form was left closes no other page', async () => {
+test.each([
+  ['was left', true],
+  ['asks whether to leave it', false],
+])('a save that is answered when its form %s closes no other page', async (_state, leaves) => {
   const { page, at, back, standin } = await openApp({ user: 'admin', route: customers })
   await at(customers).getByText('新建客户档案').tap()
   const form = at(customerForm)
@@ -128,10 +131,13 @@ test('a save that is answered after its form was left closes no other page', asy
   await standin({ delay: 1000 })
   await form.getByRole('button', { name: '新增', exact: true }).tap()
   await back()
-  await page.getByRole('button', { name: '确认' }).tap()
+  const question = page.getByText('是否退出当前编辑')
+  await question.waitFor()
+  if (leaves) await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('新增成功').waitFor()
   await standin()
   await at(customers).getByText('迟到汽修').first().waitFor()
+  expect(await question.isVisible()).toBe(false)
 })
 
 test('who may not see phone numbers doesn’t find them in the record, either', async () => {
