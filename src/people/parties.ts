@@ -55,13 +55,15 @@ export async function changeParty(verb: keyof typeof done, operation: CallName, 
 }
 
 export async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
-  const customername = await askText({ placeholder: '请输入新的客户名称,原历史将被替换', value })
-  if (customername === undefined || customername === value) return false
-  if (!customername) {
-    toast('名称不能为空')
-    return false
-  }
-  if (!(await $u.run(operation, { customercode, customername, isJson: true }))) return false
+  const name = await askText({
+    placeholder: '请输入新的客户名称,原历史将被替换',
+    value,
+    async send(customername) {
+      if (!customername) return toast('名称不能为空')
+      return customername === value || $u.run(operation, { customercode, customername, isJson: true })
+    },
+  })
+  if (name === undefined || name === value) return false
   toast('修改成功')
   return true
 }
