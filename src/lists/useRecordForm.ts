@@ -52,7 +52,8 @@ export function useRecordForm(
   const allRows = () => tabs.flatMap(({ rows }) => rows)
   const active = ref(0)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  const uploading = ref(false)
+  /** Tabs with pictures on their way. */
+  const uploading = new Set<number>()
 
   /** A number that the user may not see: it shows masked, and stays what it is. */
   const isHidden = ({ field }: Descriptor) => /phone/.test(field) && Boolean(record.value?.[field]) && !seesPhones()
@@ -104,7 +105,7 @@ export function useRecordForm(
     )
   async function save() {
     if (state.value !== 'ready') return
-    if (uploading.value) return toast('图片上传中，请稍候')
+    if (uploading.size) return toast('图片上传中，请稍候')
     const collected = collectFields(allRows())
     for (const { field } of allRows().filter(isHidden)) collected[field] = record.value?.[field]
     const sent = config.collect?.(collected, allRows()) ?? collected
@@ -159,8 +160,8 @@ export function useRecordForm(
     show: (tab: number) => {
       active.value = tab
     },
-    setUploading: (busy: boolean) => {
-      uploading.value = busy
+    setUploading: (tab: number, busy: boolean) => {
+      uploading[busy ? 'add' : 'delete'](tab)
     },
     isReady: computed(() => state.value === 'ready'),
     /** The first row of a field. */
