@@ -1,4 +1,4 @@
-import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
+import { config, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import Vant from 'vant'
 import { afterAll, afterEach, beforeEach } from 'vitest'
@@ -8,7 +8,7 @@ import { stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 
-/** What unit tests find: an app that has just started, with nobody signed in. Test files share one window. */
+/** What unit tests find: an app that has just started, with nobody signed in. */
 beforeEach(() => {
   storage.clear()
   localStorage.clear()
@@ -18,7 +18,6 @@ beforeEach(() => {
   installApi(useStore())
   config.global.plugins = [pinia, Vant, installHelpers]
 })
-disableAutoUnmount()
 enableAutoUnmount(afterEach)
 
 /** jsdom lays nothing out; lists load only where they are visible. */
