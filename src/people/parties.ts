@@ -56,6 +56,7 @@ export async function changeParty(verb: keyof typeof done, operation: CallName, 
 
 export async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
   const name = await askText({
+    title: '改名称',
     placeholder: '请输入新的客户名称,原历史将被替换',
     value,
     async send(customername) {
