@@ -1,3 +1,4 @@
+import { shrinkPicture } from '@/runtime/device/shrinkPicture'
 import { upload } from '@/runtime/http'
 import { config } from '@/settings'
 import { host } from './host'
@@ -8,7 +9,7 @@ import type { Reply } from './request'
 export async function uploadPicture(file: File, onProgress?: (percent: number) => void) {
   const reply = await upload<Reply<{ urlimage?: string }>>({
     url: `${config.requestDomain}/${operations.generalFileup.path}`,
-    file,
+    file: await shrinkPicture(file),
     fileName: file.name,
     header: { Token: host.Token },
     onProgress,

@@ -1,0 +1,66 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { uploadPicture } from '@/api/uploadPicture'
+import PictureGrid from '@/components/PictureGrid.vue'
+import { pickPictures } from '@/runtime/device/pictures'
+
+vi.mock('@/api/uploadPicture', () => ({ uploadPicture: vi.fn() }))
+vi.mock('@/runtime/device/pictures', () => ({ pickPictures: vi.fn(), previewPictures: vi.fn() }))
+URL.createObjectURL = (file) => `blob:${(file as File).name}`
+URL.revokeObjectURL = () => {}
+
+const upload = vi.mocked(uploadPicture)
+beforeEach(() => {
+  upload.mockReset()
+})
+
+/** A grid whose page keeps what it hands back. */
+function open(pictures: string[], max = 5) {
+  const busy: boolean[] = []
+  const grid = mount(PictureGrid, {
+    props: {
+      modelValue: pictures,
+      max,
+      'onUpdate:uploading': (state: boolean) => void busy.push(state),
+      'onUpdate:modelValue': (modelValue: string[]) => grid.setProps({ modelValue }),
+    },
+  })
+  const add = async (...names: string[]) => {
+    vi.mocked(pickPictures).mockResolvedValue(names.map((name) => new File([], name)))
+    await grid.get('[aria-label=添加图片]').trigger('click')
+    await flushPromises()
+  }
+  return { grid, add, busy }
+}
+
+it('keeps only pictures that were stored, and sends a failed one again', async () => {
+  upload.mockResolvedValueOnce(undefined).mockResolvedValue('/stored/b.jpg')
+  const { grid, add, busy } = open(['/stored/a.jpg'])
+  await add('lost.jpg', 'b.jpg')
+  expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/b.jpg'])
+  expect(busy).toEqual([true, false])
+
+  upload.mockResolvedValue('/stored/lost.jpg')
+  await grid
+    .findAll('button')
+    .find((button) => button.text() === '重试')!
+    .trigger('click')
+  await flushPromises()
+  expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/b.jpg', '/stored/lost.jpg'])
+})
+
+it('takes no more pictures than it has room for', async () => {
+  upload.mockImplementation(async ({ name }) => name)
+  const { grid, add } = open(['a'], 2)
+  await add('b', 'c')
+  expect(grid.props('modelValue')).toEqual(['a', 'b'])
+  expect(grid.find('[aria-label=添加图片]').exists()).toBe(false)
+})
+
+it('lets the page save when it is closed while a picture is on its way', async () => {
+  upload.mockReturnValue(new Promise(() => {}))
+  const { grid, add, busy } = open([])
+  await add('a')
+  grid.unmount()
+  expect(busy).toEqual([true, false])
+})
