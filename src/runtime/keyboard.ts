@@ -23,11 +23,16 @@ export function followKeyboard(onChange: (height: number) => void) {
     if (height === keyboardHeight.value) return
     keyboardHeight.value = height
     onChange(height)
+    // The field that opened the keyboard may lie where it now stands.
+    if (height) (document.activeElement as Scrollable | null)?.scrollIntoViewIfNeeded?.()
   }
   view.addEventListener('resize', measure)
   addEventListener('focusout', () => setTimeout(measure, 300))
   measure()
 }
+
+/** Both kinds of web view know it; the standard doesn't. */
+type Scrollable = Element & { scrollIntoViewIfNeeded?: () => void }
 
 const isTyping = () => {
   const field = document.activeElement
