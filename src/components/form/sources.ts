@@ -30,7 +30,6 @@ export const sources: Record<string, Source> = {
   itemmenglishname: typeData(1),
   itemstype: typeData(2),
   cclass: typeData(3),
-  degree: async ({ fieldValue }) => (fieldValue.options ?? []).map((option) => ({ name: '', ...option })),
   department: publicData(8),
   acctype: publicData(1),
   roles: async () => (await $u.run<Entry[]>('shopRoleGetlist'))?.data,
@@ -44,6 +43,10 @@ export const sources: Record<string, Source> = {
   itemmattribute4: partsData(2),
   itemmquality: partsData(12),
 }
+
+/** What the backend sent along with the row. */
+export const ownOptions: Source = async ({ fieldValue }) =>
+  (fieldValue.options ?? []).map((option) => ({ name: '', ...option }))
 
 export const unitNames = partsData(4)
 export const unitGroups: Source = async () =>

@@ -81,6 +81,73 @@ it.each([
   expect(fieldValue(rows, field)).toMatchObject(chosen)
 })
 
+const offer = (...entries: object[]) => run.mockResolvedValue({ code: 0, msg: '', data: entries })
+const picker = (field: string): Partial<Descriptor> => ({ field, fieldValue: { type: 'search', initialValue: '' } })
+
+it('offers the units of the group that was chosen, and forgets them without several units', async () => {
+  const rows = describeFields(picker('itemmunit'), picker('itemmlotunitname'), {
+    field: 'itemmismultiunit',
+    fieldValue: { type: 'switch', initialValue: 0 },
+  })
+  const form = open(rows)
+  const toggle = () => form.get('[role=switch]').trigger('click')
+  const choose = async (field: string) => {
+    await form.get(`[placeholder=请选择${field}]`).trigger('click')
+    await flushPromises()
+    await form.find('[role=option]').trigger('click')
+  }
+  await toggle()
+  await form.get('[placeholder=请选择itemmunit]').trigger('click')
+  expect(run).not.toHaveBeenCalled()
+
+  offer({ unitsname: '桶/箱', unitscode: 'U1', currentunit: '桶' })
+  await choose('itemmlotunitname')
+  expect(fieldValue(rows, 'itemmunit').initialValue).toBe('桶')
+  offer({ currentunit: '箱', mateqty: 6 })
+  await choose('itemmunit')
+  expect(run).toHaveBeenLastCalledWith('itemUnitsList', expect.objectContaining({ unitscode: 'U1' }))
+  expect(fieldValue(rows, 'itemmunit').initialValue).toBe('箱')
+  expect(form.emitted('duoJlDweis')).toMatchObject([[{ mateqty: 6 }]])
+
+  await toggle()
+  expect(rows.map(({ fieldValue }) => fieldValue.initialValue)).toEqual(['', '', false])
+})
+
+it('a late list never fills the row that was tapped before', async () => {
+  const replies: ((reply: any) => void)[] = []
+  run.mockImplementation(() => new Promise((resolve) => replies.push(resolve)))
+  const rows = describeFields({ field: 'customersource' }, { field: 'acctype' })
+  const form = open(rows)
+  for (const row of form.findAll('.van-field')) await row.trigger('click')
+  replies[1]?.({ data: { records: [{ name: '现金' }] } })
+  replies[0]?.({ data: { records: [{ name: '展会' }] } })
+  await flushPromises()
+  await form.find('[role=option]').trigger('click')
+  expect(rows.map(({ fieldValue }) => fieldValue.initialValue)).toEqual(['', '现金'])
+})
+
+it('a tag is chosen or typed, and removed', async () => {
+  const rows = describeFields({ field: 'customertaglist' })
+  const form = open(rows)
+  const tap = async (text: string) => {
+    await form
+      .findAll('button')
+      .filter((button) => button.text() === text)
+      .pop()!
+      .trigger('click')
+    await flushPromises()
+  }
+  await tap('新增标签')
+  await tap('新增标签')
+  await form.findAll('[aria-label=选择标签]')[1]!.trigger('click')
+  await flushPromises()
+  await tap('收银')
+  await form.find('[placeholder=备注]').setValue('先付款')
+  expect(fieldValue(rows, 'customertaglist').customertaglist).toMatchObject([{ remark: '先付款' }, { tag: '收银' }])
+  await tap('删除')
+  expect(fieldValue(rows, 'customertaglist').customertaglist).toMatchObject([{ remark: '先付款' }])
+})
+
 it('draws rows only for what can be edited here', () => {
   const rows = describeFields({ field: '_isOnshelf' }, { field: 'linkman' })
   const form = open(rows)
