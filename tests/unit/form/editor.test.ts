@@ -15,3 +15,11 @@ it('hands back HTML that looks the same on any page, and nothing that acts by it
   ])
   editor.unmount()
 })
+
+it('a text that arrives after its form is kept, table and all, when nobody changes it', async () => {
+  const table = '<table><tbody><tr><td>尺寸</td></tr></tbody></table>'
+  const editor = mount(Editors, { props: { editorText: '' } })
+  await editor.setProps({ editorText: table })
+  await editor.get('.ql-editor').trigger('blur')
+  expect(editor.emitted('changeEditor')).toEqual([[table, undefined]])
+})
