@@ -1,4 +1,3 @@
-import { shrinkPicture } from '@/runtime/device/shrinkPicture'
 import { upload } from '@/runtime/http'
 import { config } from '@/settings'
 import { host } from './host'
@@ -9,7 +8,7 @@ import type { Reply } from './request'
 export async function uploadPicture(file: File, onProgress?: (percent: number) => void) {
   const reply = await upload<Reply<{ urlimage?: string }>>({
     url: `${config.requestDomain}/${operations.generalFileup.path}`,
-    file: await shrinkPicture(file),
+    file,
     fileName: file.name,
     header: { Token: host.Token },
     onProgress,
