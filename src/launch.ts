@@ -1,4 +1,4 @@
-import { $u } from './api'
+import { countUnread } from './home/messages'
 import { notify, setBadge, subscribe } from './runtime/device/push'
 import { followKeyboard } from './runtime/keyboard'
 import { openPage, parseUrl, relaunch } from './runtime/pages'
@@ -51,9 +51,6 @@ function restoreSession() {
 
 /** Brings the number on the app's icon up to date. */
 async function messageDetailPage() {
-  const { Token, UserInfo } = useStore()
-  if (!Token) return
-  const params = { size: 20, current: 1, type: 2, acceptCode: UserInfo.usercode, sendType: 5 }
-  const reply = await $u.api('messageDetailCountNum', params).catch(() => undefined)
-  if (reply?.code === 0) await setBadge(Number(reply.data) || 0)
+  const unread = await countUnread()
+  if (unread !== undefined) await setBadge(unread)
 }

@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { $u, type CallName } from '@/api'
 import { useAction } from '@/components/useAction'
-import { onRecordChanged, type RecordKind, recordChanged } from '@/lists/records'
+import { type RecordKind, useShownRecord } from '@/lists/records'
 import type { RoutePath } from '@/routes'
 import { toast } from '@/runtime/feedback'
-import { onPageShow, openPage, usePage } from '@/runtime/pages'
+import { openPage, usePage } from '@/runtime/pages'
 import type { Bill } from './useBillEditor'
 
 /** How bills of one kind move on from being checked, and back. */
@@ -45,17 +45,7 @@ export function useBillDetail(rules: DetailRules) {
   if (page.has('i')) take(key)
   else load()
 
-  /** The bill was changed on a page above. */
-  let stale = false
-  let isOwnChange = false
-  onRecordChanged(rules.kind, (record) => {
-    if (!isOwnChange && record?.[rules.number] === key[rules.number]) stale = true
-  })
-  onPageShow(() => {
-    if (!stale) return
-    stale = false
-    return load()
-  })
+  const { changed, outdate } = useShownRecord(rules.kind, rules.number, () => key[rules.number], load)
   let isClosed = false
   onScopeDispose(() => {
     isClosed = true
@@ -74,9 +64,7 @@ export function useBillDetail(rules: DetailRules) {
       if (stored && Number(stored.approval) !== Number(bill.value?.approval)) moved = stored
     }
     if (!moved) return undefined
-    isOwnChange = true
-    recordChanged(rules.kind, { ...sent, ...moved })
-    isOwnChange = false
+    changed({ ...sent, ...moved })
     return moved
   }
   const identity = () => ({ [rules.number]: bill.value?.[rules.number], id: bill.value?.id })
@@ -95,7 +83,7 @@ export function useBillDetail(rules: DetailRules) {
     if (!bill.value || (rules.mayUncheck && !(await rules.mayUncheck(bill.value)))) return
     const draft = await move(rules.operations.uncheck, identity())
     if (!draft || isClosed) return
-    stale = true
+    outdate()
     openPage(rules.editorPage, { e: { ...identity(), functioncode: bill.value.functioncode, ...draft } })
   })
 

@@ -3,7 +3,7 @@ import { $u, type CallName } from '@/api'
 import { $T } from '@/common/tool'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
-import { onRecordChanged, type RecordKind, recordChanged } from '@/lists/records'
+import { type RecordKind, useShownRecord } from '@/lists/records'
 import type { RoutePath } from '@/routes'
 import { toast } from '@/runtime/feedback'
 import { onPageShow, openPage, topPage, usePage } from '@/runtime/pages'
@@ -92,22 +92,13 @@ export function useBillEditor(rules: BillRules) {
 
   // ---- changes from elsewhere ----
 
-  /** Another page has moved the bill on: what stands here is no longer true. */
-  let stale = false
-  let isOwnChange = false
-  onRecordChanged(rules.kind, (record) => {
-    if (!isOwnChange && record?.[rules.number] && record[rules.number] === bill[rules.number]) stale = true
-  })
-  const changed = (record: Bill) => {
-    isOwnChange = true
-    recordChanged(rules.kind, record)
-    isOwnChange = false
-  }
+  const { changed, outdate } = useShownRecord(
+    rules.kind,
+    rules.number,
+    () => bill[rules.number],
+    () => load(),
+  )
   onPageShow(() => {
-    if (stale) {
-      stale = false
-      load()
-    }
     const created = storage.get<Line>('record')
     if (created) {
       storage.remove('record')
@@ -163,7 +154,7 @@ export function useBillEditor(rules: BillRules) {
       done = settled?.data ?? done
     }
     saved = snapshot()
-    stale = true
+    outdate()
     changed(done)
     // Whoever has gone elsewhere meanwhile isn't fetched back.
     if (topPage.value === page) openPage(rules.detailPage, { i: done })
@@ -185,7 +176,6 @@ export function useBillEditor(rules: BillRules) {
     settles,
     state,
     uploading,
-    store,
     saving,
     totals: computed(() => rules.totals(lines.value)),
     locked: computed(() => rules.locked?.(bill) ?? ''),

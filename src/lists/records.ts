@@ -1,5 +1,5 @@
-import { onScopeDispose } from 'vue'
 import { appEvents } from '@/runtime/events'
+import { onPageShow } from '@/runtime/pages'
 
 /** Kinds of records that lists show and other pages change. */
 export type RecordKind = 'outm' | 'inm' | 'customer' | 'supplier' | 'staff' | 'goods' | 'quotation' | 'stock'
@@ -7,6 +7,31 @@ export type RecordKind = 'outm' | 'inm' | 'customer' | 'supplier' | 'staff' | 'g
 /** Tells every list that a record was changed; without the record, that many may have. */
 export const recordChanged = (kind: RecordKind, record?: object) => appEvents.emit(`changed:${kind}`, record)
 
-export function onRecordChanged(kind: RecordKind, listener: (record?: Record<string, unknown>) => void) {
-  onScopeDispose(appEvents.on(`changed:${kind}`, listener))
+export const onRecordChanged = (kind: RecordKind, listener: (record?: Record<string, unknown>) => void) =>
+  appEvents.on(`changed:${kind}`, listener)
+
+/** For a page that shows one record: reads it again on coming back, when another page has changed it meanwhile. */
+export function useShownRecord(kind: RecordKind, field: string, number: () => unknown, reload: () => unknown) {
+  let isStale = false
+  let isOwnChange = false
+  onRecordChanged(kind, (record) => {
+    if (!isOwnChange && record?.[field] && record[field] === number()) isStale = true
+  })
+  onPageShow(() => {
+    if (!isStale) return
+    isStale = false
+    reload()
+  })
+  return {
+    /** Tells the others of a change made here. */
+    changed(record: object) {
+      isOwnChange = true
+      recordChanged(kind, record)
+      isOwnChange = false
+    },
+    /** What stands here is no longer true. */
+    outdate() {
+      isStale = true
+    },
+  }
 }

@@ -60,8 +60,8 @@ export function useRecordForm(
 
   let saved = ''
   const snapshot = () => JSON.stringify([allRows(), own?.snapshot()])
-  const guard = { isDone: false }
-  useLeaveGuard(() => !guard.isDone && state.value === 'ready' && snapshot() !== saved)
+  let isDone = false
+  useLeaveGuard(() => !isDone && state.value === 'ready' && snapshot() !== saved)
 
   async function load() {
     state.value = 'loading'
@@ -136,7 +136,7 @@ export function useRecordForm(
   }
 
   function handBack(data: RecordData) {
-    guard.isDone = true
+    isDone = true
     recordChanged(config.kind, data)
     if (config.flag) page.leave({ [config.flag]: true })
     if (!isForDocument || config.alwaysAnswers) page.answer('backData', {})

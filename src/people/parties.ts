@@ -2,6 +2,7 @@ import { $u, type CallName } from '@/api'
 import { $T } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
+import type { RowAction } from '@/components/RowActions.vue'
 import { toast } from '@/runtime/feedback'
 
 /** Customers and suppliers in lists. */
@@ -46,7 +47,7 @@ export const cardOf = (party: Party, ownState = true) => ({
 const done = { 停用: '修改成功', 启用: '修改成功', 审核: '审核成功', 删除: '删除成功' }
 
 /** Asks, and changes a party when the user means it. True when it was changed. */
-export async function changeParty(verb: keyof typeof done, operation: CallName, { customercode, customername }: Party) {
+async function changeParty(verb: keyof typeof done, operation: CallName, { customercode, customername }: Party) {
   if (!(await askAct(`！是否要${verb}${customername}`))) return false
   const params = verb === '审核' ? { customercode } : { customercodelist: [customercode] }
   if (!(await $u.run(operation, params))) return false
@@ -54,7 +55,7 @@ export async function changeParty(verb: keyof typeof done, operation: CallName, 
   return true
 }
 
-export async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
+async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
   const name = await askText({
     title: '改名称',
     placeholder: '请输入新的客户名称,原历史将被替换',
@@ -68,3 +69,13 @@ export async function renameParty(operation: CallName, { customercode, customern
   toast('修改成功')
   return true
 }
+
+/** Entries of a list's row menu; `then` follows a party that was really changed. */
+export const changeAction = (verb: keyof typeof done, operation: CallName, then: () => unknown): RowAction<Party> => ({
+  text: verb,
+  run: async (party) => (await changeParty(verb, operation, party)) && then(),
+})
+export const renameAction = (operation: CallName, then: () => unknown): RowAction<Party> => ({
+  text: '改名称',
+  run: async (party) => (await renameParty(operation, party)) && then(),
+})

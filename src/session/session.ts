@@ -1,4 +1,4 @@
-import { $u, type Reply } from '@/api'
+import { $u } from '@/api'
 import { appEvents } from '@/runtime/events'
 import { goBack, relaunch, stack, topPage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
@@ -133,5 +133,3 @@ export function logout({ keepAccount = true } = {}) {
   storage.clear(keepAccount ? [...deviceKeys, 'userAccount'] : deviceKeys)
   relaunch('pages/login/login')
 }
-
-export type { Reply }
