@@ -3,7 +3,7 @@ import { notify, setBadge, subscribe } from './runtime/device/push'
 import { followKeyboard } from './runtime/keyboard'
 import { openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
-import { type Shop, type UserInfo, useStore } from './store'
+import { useStore } from './store'
 
 const home = 'pages/index/index'
 const signIn = 'pages/login/login'
@@ -27,12 +27,12 @@ export function launch() {
 /** False when somebody has to sign in first. */
 function restoreSession() {
   const store = useStore()
-  const token = storage.get<string>('Token')
+  const token = storage.get('Token')
   if (!token) {
     relaunch(signIn)
     return false
   }
-  const complete = ['userSystemList', 'userOtherRoleDTO', 'wxApi'].every((key) => storage.get(key))
+  const complete = (['userSystemList', 'userOtherRoleDTO', 'wxApi'] as const).every((key) => storage.get(key))
   // A marketplace session has no such data.
   if (!complete && !storage.get('mallType')) {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
@@ -40,10 +40,10 @@ function restoreSession() {
     openPage(signIn)
     return false
   }
-  const user = storage.get<UserInfo>('UserInfo') ?? {}
+  const user = storage.get('UserInfo') ?? {}
   store.setToken(token)
   store.setUserInfo(user)
-  store.setShopList(storage.get<Shop[]>('ShopList') ?? [])
+  store.setShopList(storage.get('ShopList') ?? [])
   store.setOpenid(user.openid ?? '')
   relaunch(home)
   return true

@@ -397,3 +397,13 @@ export const routes = {
 } satisfies Record<string, RouteOptions>
 
 export type RoutePath = keyof typeof routes
+
+/**
+ * What pages take in their query and tell their opener, by route. The record files of each area add their pages:
+ *
+ *   declare module '@/routes' {
+ *     interface Pages { 'pages/…': { query: { code?: string }; answers: { backData: { selectedList: Party } } } }
+ *   }
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the record files
+export interface Pages {}

@@ -3,14 +3,14 @@ import { type HttpReply, request } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { services } from '@/settings'
 import { isGatewayPath } from './gatewayPaths'
-import { type EpcItem, gatewayHeader } from './host'
+import { gatewayHeader } from './host'
 import type { Reply } from './request'
 
 /** Requests by path, to the catalogue gateway and to the parts-search service. */
 
 /** The connection of an earlier run serves until the home page has fetched a new one. */
 function connection() {
-  const gateway = storage.get<EpcItem | null>('EpcItem')
+  const gateway = storage.get('EpcItem')
   if (!gateway?.urlpath) throw { errMsg: 'request:fail no gateway' }
   return gateway
 }
@@ -90,7 +90,7 @@ function atPartsSearch(path: string, kind: string, context: string) {
   const folder = kind === '1' ? 'search/employee/' : ''
   return {
     url: `${kind === '9' ? services.partsHost : services.partsApi}/${folder}${path}`,
-    header: { token: storage.get<string>(context === 'test' ? 'userToken' : 'pjTokenId') ?? '' },
+    header: { token: storage.get(context === 'test' ? 'userToken' : 'pjTokenId') ?? '' },
   }
 }
 

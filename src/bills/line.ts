@@ -1,6 +1,6 @@
 import { $config } from '@/common/config'
 import { $T } from '@/common/tool'
-import { storage } from '@/runtime/storage'
+import { type StoredName, storage } from '@/runtime/storage'
 
 /**
  * A goods line of any bill, as the backend keeps it. Prices stand twice: `price`, `incost` and `costprice` for one
@@ -26,8 +26,8 @@ export function billSettings() {
 export type BillSettings = ReturnType<typeof billSettings>
 
 /** Switches come as texts or as numbers, where a 0 says something too. */
-const texts = (key: string): Record<string, string> =>
-  Object.fromEntries(Object.entries(storage.get<object>(key) ?? {}).map(([name, value]) => [name, String(value ?? '')]))
+const texts = (key: StoredName): Record<string, string> =>
+  Object.fromEntries(Object.entries(storage.get(key) ?? {}).map(([name, value]) => [name, String(value ?? '')]))
 
 /** A figure that was typed, stored as text or left empty; never NaN. */
 export function num(value: unknown) {

@@ -23,7 +23,7 @@ export async function toSettle(bill: Bill): Promise<Bill> {
 
 /** The shop decides which invoice its bills are checked with. */
 async function invoiceOfShop() {
-  const setting = storage.get<{ userOutmInvoice?: string }>('systemList')?.userOutmInvoice
+  const setting = storage.get('systemList')?.userOutmInvoice
   if (setting) {
     try {
       const { invoicetype, taxrate } = JSON.parse(setting)
@@ -37,7 +37,7 @@ async function invoiceOfShop() {
 }
 
 async function toCheck(bill: Bill, payment: Payment): Promise<Bill> {
-  const user = storage.get<{ username?: string; usercode?: string }>('UserInfo')
+  const user = storage.get('UserInfo')
   return {
     ...bill,
     ...(bill.invoicetype && (await invoiceOfShop())),

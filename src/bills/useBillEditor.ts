@@ -62,7 +62,7 @@ export function useBillEditor(rules: BillRules) {
   const state = ref<'ready' | 'loading' | 'failed'>('ready')
   const uploading = ref(false)
 
-  const key = page.record<Bill>('e') ?? page.record<Bill>('i')
+  const key = page.record('e') ?? page.record('i')
   bill.docdate = $T.dateStr(true)
 
   let saved = ''
@@ -99,7 +99,7 @@ export function useBillEditor(rules: BillRules) {
     () => load(),
   )
   onPageShow(() => {
-    const created = storage.get<Line>('record')
+    const created = storage.get('record')
     if (created) {
       storage.remove('record')
       rules.takeParty(bill, created, payment)

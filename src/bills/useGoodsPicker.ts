@@ -3,6 +3,7 @@ import type { CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { usePagedList } from '@/lists/usePagedList'
+import type { Goods } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
@@ -112,7 +113,7 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     if (!config.asksForBill) return handBack()
     const empty = picked.value.findIndex((line) => !num(line.qty))
     if (empty >= 0) return toast(`第${empty + 1}数量不能为空或者等于0`)
-    const onBill = page.record<string[]>('itemcodeList') ?? []
+    const onBill = page.record('itemcodeList') ?? []
     const repeated = picked.value.filter(({ itemcode }) => onBill.includes(itemcode)).length
     if (!repeated) return handBack({ typeItem: false })
     const answer = await dialog({
@@ -178,7 +179,7 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     change(row: Line) {
       openPage(
         itemForm,
-        { i: row },
+        { i: row as Goods },
         {
           async backData({ res }: { res?: { data?: Line } }) {
             await list.reload()

@@ -15,16 +15,9 @@ export interface SharedBill {
   path: (token: string) => string
 }
 
-interface OfficeApp {
-  isEnterpriseWechat?: string
-  wxSchema?: string
-  appid?: string
-  agentid?: string
-}
-
 /** How the firm is known to the enterprise messenger, if it uses it. */
 function officeApp() {
-  const app = storage.get<OfficeApp>('wxApi')
+  const app = storage.get('wxApi')
   return $config.qiw() === '1' && app?.isEnterpriseWechat === '1' ? app : undefined
 }
 

@@ -1,18 +1,18 @@
+import type { RoleLimits } from '@/records/session'
 import { isIos } from '@/runtime/device/phone'
 import { toast } from '@/runtime/feedback'
 import { goBack, openPage, openUrl, parseUrl, topPage } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
+import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
 import { $T } from './tool'
 
 /** Everyday helpers of pages: messages, stored records, role scopes, dates and labels. */
 
-const record = (key: string) => storage.get<Record<string, unknown>>(key) ?? {}
-const isAdmin = () => String(record('userItem').usertype) === '0'
-const roleFlag = (flag: string) => String(record('userOtherRoleDTO')[flag])
+const isAdmin = () => String(storage.get('userItem')?.usertype) === '0'
+const roleFlag = (flag: keyof RoleLimits) => String(storage.get('userOtherRoleDTO')?.[flag])
 /** "1" shows everybody's records, "2" the user's own. */
-const scope = (flag: string) => (!isAdmin() && roleFlag(flag) === '0' ? '2' : '1')
+const scope = (flag: keyof RoleLimits) => (!isAdmin() && roleFlag(flag) === '0' ? '2' : '1')
 
 const dateKinds: Record<string, (now: Date) => string> = {
   2: (now) => `${now.getFullYear()}年${two(now.getMonth() + 1)}月${two(now.getDate())}日`,
@@ -62,15 +62,15 @@ export const $config = {
   // ---- storage ----
 
   /** The stored value, or null when it says nothing. */
-  cache<Value = any>(key: string): Value | null {
-    const value = storage.get<Value>(key)
-    return $config.unllPat(value) ? (value as Value) : null
+  cache<Name extends StoredName>(key: Name): Stored[Name] | null {
+    const value = storage.get(key)
+    return value !== undefined && $config.unllPat(value) ? value : null
   },
   unllPat: (value: unknown) => Boolean(value) && value !== 'null' && !(Array.isArray(value) && !value.length),
   setStorageSync: storage.set,
   /** The company that a shop belongs to. */
   mendianOn(comno?: string) {
-    const shops = storage.get<{ comno: string; companyName?: string }[]>('ShopList') ?? []
+    const shops = storage.get('ShopList') ?? []
     return (comno && shops.find((shop) => String(shop.comno) === String(comno))?.companyName) || '--'
   },
 
@@ -139,7 +139,7 @@ export const $config = {
   /** The parameters of a signed vehicle query. */
   async vinParseBrand(vin: string) {
     const { timestamp, sign } = await $T.md5String()
-    return { vin, userId: String(record('UserInfo').usercode ?? ''), timestamp, sign }
+    return { vin, userId: String(storage.get('UserInfo')?.usercode ?? ''), timestamp, sign }
   },
 }
 

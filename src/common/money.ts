@@ -13,7 +13,7 @@ function decimalsOfShop() {
   const text = storage.raw('systemList')
   if (text !== read) {
     read = text
-    const setting = storage.get<{ SysPriceDecimalPlaces?: string | number } | null>('systemList')?.SysPriceDecimalPlaces
+    const setting = storage.get('systemList')?.SysPriceDecimalPlaces
     shopDecimals = setting ? Math.min(Math.max(Math.trunc(Number(setting)) || 0, 0), 8) : 2
   }
   return shopDecimals

@@ -23,6 +23,19 @@ interface MenuGroup {
   list: MenuEntry[]
 }
 
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** The template of the menu that the shortcuts were chosen from. */
+    appUserversion: { templateCode?: string; version?: number; checkIcon?: unknown }
+    appUserDefaultList: MenuEntry[]
+    appUserCommonList: { itemType1: MenuGroup[] }
+    storeRouter: MenuNode[]
+    routerList: MenuNode[]
+    brandImageVersion: string
+    brandImage: unknown[]
+  }
+}
+
 /** What the role grants: groups, their functions, and the codes below them. */
 export interface MenuNode {
   type: number
@@ -64,7 +77,7 @@ export async function loadMenu(): Promise<MenuGroup[] | undefined> {
   const { templateCode, version, ...lists } = reply.data
   if (version > 10) $u.api('appUserCommonClearVersion', { templateCode }).catch(() => {})
 
-  const tree = storage.get<MenuNode[]>('storeRouter') ?? []
+  const tree = storage.get('storeRouter') ?? []
   const menu = groups.map(([title, id], place) => {
     const type = place + 1
     const offered: MenuEntry[] = lists[id] ?? []
@@ -73,13 +86,13 @@ export async function loadMenu(): Promise<MenuGroup[] | undefined> {
     return { title, id, type: String(type), list: list.filter(({ name }) => granted.includes(name)) }
   })
   const kept = menu.filter(({ list }) => list.length > 0)
-  storage.set('appUserversion', { ...storage.get<object>('appUserversion'), templateCode, version })
+  storage.set('appUserversion', { ...storage.get('appUserversion'), templateCode, version })
   storage.set('appUserCommonList', { itemType1: kept })
   return kept
 }
 
 /** The menu as it was loaded last. */
-export const storedMenu = () => storage.get<{ itemType1: MenuGroup[] }>('appUserCommonList')?.itemType1 ?? []
+export const storedMenu = () => storage.get('appUserCommonList')?.itemType1 ?? []
 
 /** The functions of the tree, without their groups. */
 export const flatten = (tree: MenuNode[]) => tree.flatMap(({ children }) => children ?? [])
@@ -92,7 +105,7 @@ export const grantedShortcuts = (shortcuts: MenuEntry[], functions: MenuNode[]) 
 export const codesOf = (tree: MenuNode[]): string[] =>
   tree.flatMap(({ codebook, children }) => [...(codebook ? [codebook] : []), ...codesOf(children ?? [])])
 
-const paysCommission = () => storage.get<{ commissionParam?: string }>('systemList')?.commissionParam === '2'
+const paysCommission = () => storage.get('systemList')?.commissionParam === '2'
 
 /** Opens what a menu entry names. */
 export function openMenuEntry(appUrl: string | null | undefined, answers?: Answers) {

@@ -6,8 +6,8 @@ import { codesOf, flatten, grantedShortcuts, type MenuEntry, type MenuNode } fro
 /** The user's shortcuts: the stored ones while the backend says that they are current. */
 async function readShortcuts() {
   const { usercode } = useStore().UserInfo
-  const version = storage.get<{ templateCode?: string }>('appUserversion') ?? {}
-  const stored = storage.get<MenuEntry[]>('appUserDefaultList') ?? []
+  const version = storage.get('appUserversion') ?? {}
+  const stored = storage.get('appUserDefaultList') ?? []
   const check = version.templateCode
     ? await $u.api('appUserCheckUserDefault', { usercode, ...version }).catch(() => undefined)
     : undefined
@@ -38,7 +38,7 @@ export async function refreshSession(): Promise<MenuEntry[] | undefined> {
   const { system, userRole, usersystem, companyPay } = menu.extra
   const functions = flatten(menu.data)
   const kept = grantedShortcuts(shortcuts, functions)
-  const records = {
+  storage.setAll({
     systemList: system,
     userRoleList: userRole,
     userUsersystem: usersystem,
@@ -48,8 +48,7 @@ export async function refreshSession(): Promise<MenuEntry[] | undefined> {
     companyPay,
     routerList: functions,
     appUserDefaultList: kept,
-  }
-  for (const [key, record] of Object.entries(records)) storage.set(key, record)
+  })
   store.setTabs(JSON.stringify(codesOf(menu.data)))
   return kept
 }

@@ -14,6 +14,13 @@ import { type RecordKind, recordChanged } from './records'
 
 type RecordData = Record<string, any>
 
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** Saved on a form that a document opened, which takes it over. */
+    record: RecordData
+  }
+}
+
 /** A record of master data that is added or changed on a form which the backend describes. */
 export interface RecordFormConfig {
   kind: RecordKind

@@ -1,14 +1,6 @@
-/** A delivery address of a customer. */
-export interface Address {
-  linkman: string
-  handphone: string
-  province: string
-  city: string
-  area: string
-  address: string
-  isdefault: number | string
-  [other: string]: unknown
-}
+import type { Address } from '@/records/people'
+
+export type { Address }
 export const blankAddress = (isdefault: 0 | 1 = 0): Address => ({
   linkman: '',
   handphone: '',

@@ -3,23 +3,10 @@ import { $T } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
 import type { RowAction } from '@/components/RowActions.vue'
+import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
 
-/** Customers and suppliers in lists. */
-export interface Party {
-  id: number
-  customercode: string
-  customername: string
-  isblacklist: number | string
-  handphone?: string
-  linkman?: string
-  sex?: string
-  relasalesman?: string
-  createdate?: string
-  totalbalanceamount?: number
-  parameterMappiclist?: string[]
-  [field: string]: any
-}
+export type { Party }
 
 export const partyStates = {
   0: { text: '已启用', tone: 'good' },

@@ -42,6 +42,13 @@ function phoneKeeper(): Keeper {
   }
 }
 
+/** What is kept, by its name. Whoever keeps something adds it here: `declare module '@/runtime/storage'`. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by those who keep something
+export interface Stored {}
+export type StoredName = keyof Stored & string
+/** Several at once, each under its name. */
+export type StoredValues = { [Name in StoredName]?: Stored[Name] | null }
+
 const texts = new Map<string, string>()
 let keeper = browserKeeper
 
@@ -54,20 +61,21 @@ export async function loadStorage() {
 
 export const storage = {
   /** A fresh copy of the stored value; undefined for a key that was never written. */
-  get<T = unknown>(key: string): T | undefined {
+  get<Name extends StoredName>(key: Name): Stored[Name] | undefined {
     const text = texts.get(key)
     if (text === undefined) return undefined
     try {
       return JSON.parse(text)
     } catch {
-      return text as T
+      // A text that an earlier version wrote without quotes.
+      return text as Stored[Name]
     }
   },
 
   /** The stored text itself: the same text means the same value, which lets hot paths keep what they read. */
-  raw: (key: string) => texts.get(key),
+  raw: (key: StoredName) => texts.get(key),
 
-  set(key: string, value: unknown) {
+  set<Name extends StoredName>(key: Name, value: Stored[Name] | null | undefined) {
     const text = JSON.stringify(value)
     if (text === undefined) return storage.remove(key)
     if (texts.get(key) === text) return
@@ -79,12 +87,17 @@ export const storage = {
     }
   },
 
-  remove(key: string) {
+  setAll(values: StoredValues) {
+    for (const [key, value] of Object.entries(values)) storage.set(key as StoredName, value as never)
+  },
+
+  remove(key: StoredName) {
     if (texts.delete(key)) keeper.remove(key)
   },
 
   /** Empties the store, but for the keys named. */
-  clear(keep: string[] = []) {
-    for (const key of [...texts.keys()]) if (!keep.includes(key)) storage.remove(key)
+  clear(keep: StoredName[] = []) {
+    const kept = new Set<string>(keep)
+    for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
 }

@@ -1,21 +1,21 @@
 import { $u } from '@/api'
 import { appEvents } from '@/runtime/events'
 import { goBack, relaunch, stack, topPage } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
+import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
 
 /**
  * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
  * What the device knows without anybody signed in outlives every session.
  */
-const deviceKeys = ['vtr:Url', 'vtr:openURL']
+const deviceKeys: StoredName[] = ['vtr:Url', 'vtr:openURL']
 
 export interface Account {
   comnos: string
   username: string
 }
 export const rememberedAccount = () => {
-  const { comnos = '', username = '' } = storage.get<Partial<Account>>('userAccount') ?? {}
+  const { comnos = '', username = '' } = storage.get('userAccount') ?? {}
   return { comnos: String(comnos), username }
 }
 

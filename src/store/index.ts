@@ -1,17 +1,11 @@
 import { defineStore } from 'pinia'
 import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import type { EpcItem, UserInfo } from '@/api/host'
-import { storage } from '@/runtime/storage'
+import type { Shop } from '@/records/session'
+import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { permissionState } from './permissions'
 
-export type { EpcItem, UserInfo }
-
-export interface Shop {
-  comno: string
-  name: string
-  companyName?: string
-  id?: string | number
-}
+export type { EpcItem, Shop, UserInfo }
 
 const noVehicle = {
   vin: '',
@@ -111,6 +105,20 @@ const mirrored = () => ({
 })
 type Mirrored = ReturnType<typeof mirrored>
 
+declare module '@/runtime/storage' {
+  interface Stored extends Mirrored {
+    Appid: string
+    Openid: string
+    Sessionkey: string
+    WxUserInfo: Record<string, unknown>
+    ImagePath: string
+    primaryRGB: string
+    colorIndexId: number
+    merchantInfo: Record<string, unknown>
+    shopInfo: Pick<Shop, 'name' | 'comno'>
+  }
+}
+
 /** The one global store. Its setters also write what must survive a restart to the device's storage. */
 export const useStore = defineStore('app', () => {
   const state = reactive(defaults())
@@ -123,8 +131,8 @@ export const useStore = defineStore('app', () => {
       state[key] = value
     }
   const setStored =
-    <Key extends keyof typeof state>(key: Key) =>
-    (value: (typeof state)[Key]) => {
+    <Key extends keyof typeof state & StoredName>(key: Key) =>
+    (value: (typeof state)[Key] & Stored[Key]) => {
       state[key] = value
       storage.set(key, value)
     }
@@ -132,7 +140,7 @@ export const useStore = defineStore('app', () => {
     <Key extends keyof Mirrored>(key: Key) =>
     (value: Mirrored[Key]) => {
       kept[key] = value
-      storage.set(key, value)
+      storage.set(key, value as Stored[Key])
       stored.value++
     }
 
@@ -143,7 +151,7 @@ export const useStore = defineStore('app', () => {
     computed(() => {
       if (has(key)) return kept[key]
       void stored.value
-      return storage.get<Mirrored[Key]>(key) ?? kept[key]
+      return storage.get(key) ?? kept[key]
     })
   const getters = {
     vehicle: read('vehicle'),
@@ -161,8 +169,8 @@ export const useStore = defineStore('app', () => {
     getCaigouGoods: computed(() => state.caigouGoods),
   }
 
-  const cart = () => storage.get<CartLine[]>('addShopping') ?? []
-  const orders = () => storage.get<LocalOrder[]>('orderList') ?? []
+  const cart = () => storage.get('addShopping') ?? []
+  const orders = () => storage.get('orderList') ?? []
   const setCart = keep('addShopping')
   const setOrders = keep('orderList')
   const sum = (lines: Record<string, unknown>[], field: string) =>

@@ -56,7 +56,7 @@ async function offer(update: Update) {
   const { default: UpdatePrompt } = await import('./UpdatePrompt.vue')
   await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }).done
   if (!isIos || /\.wgt$/i.test(update.downloadUrl)) return getDownload(update)
-  const isOpen = openLink(storage.get<string>('vtr:openURL') ?? '')
+  const isOpen = openLink(storage.get('vtr:openURL') ?? '')
   if (!isOpen) await dialog({ title: '提示', message: '请前往应用商店更新' })
 }
 

@@ -88,8 +88,8 @@ test.each([
 })
 
 test.each([0, false, '', 'null', null, []])('a stored %s says nothing', (value) => {
-  storage.set('key', value)
-  expect($config.cache('key')).toBeNull()
+  storage.set('companyPay', value as never)
+  expect($config.cache('companyPay')).toBeNull()
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { launch } from '@/launch'
 import { setPageLoaders, stack } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
+import { type StoredValues, storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 
 const session = {
@@ -45,7 +45,7 @@ test.each([
     [],
   ],
 ])('%s: asks to sign in', (_name, stored, pages, left) => {
-  for (const [key, value] of Object.entries(stored)) storage.set(key, value)
+  storage.setAll(stored as StoredValues)
   launch()
   expect(stack.map(({ path }) => path)).toEqual(pages)
   expect(Object.keys(localStorage).sort()).toEqual(left)
@@ -53,7 +53,7 @@ test.each([
 })
 
 test('a complete session is there before the home page, and the icon shows the unread messages', async () => {
-  for (const [key, value] of Object.entries(session)) storage.set(key, value)
+  storage.setAll(session as StoredValues)
   launch()
   const { Token, UserInfo, ShopList, Openid } = useStore()
   expect({ Token, UserInfo, ShopList, Openid }).toEqual({

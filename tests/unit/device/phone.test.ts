@@ -37,7 +37,7 @@ test('the storage of a phone loads, though its plugin looks like a promise', asy
   const { loadStorage, storage } = await import('@/runtime/storage')
   await loadStorage()
   expect(storage.get('Token')).toBe('t1')
-  storage.set('ShopList', [1])
+  storage.set('ShopList', [1 as never])
   await vi.waitFor(() => expect(stored.ShopList).toBe('[1]'))
   vi.doUnmock('@capacitor/core')
   vi.doUnmock('@capacitor/preferences')

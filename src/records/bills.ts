@@ -1,0 +1,119 @@
+import type { Figure, Line } from './goods'
+
+/** What documents with goods lines have in common, and the fields in which they keep it. */
+export interface Bill {
+  id?: number | string
+  /** Which document it is: P0401 a sale, P0201 a purchase, … */
+  functioncode?: string
+  /** 0 draft, 1 checked, 2 settled; some documents have more. */
+  approval?: number | string
+  docdate?: string
+  comno?: string
+  remarks?: string
+  imagesList?: string[]
+  operatorname?: string
+  operatorcode?: string
+  salesmanname?: string
+  salesmancode?: string
+
+  // Its number, and its goods.
+  poutcode?: string
+  pincode?: string
+  outdList?: Line[]
+  indList?: Line[]
+
+  // Whom it is for.
+  customercode?: string
+  customername?: string
+  suppliercode?: string
+  suppliername?: string
+  /** The price field of the customer's tier. */
+  partssalesprice?: string
+  memberId?: string | number
+
+  // How it is paid and invoiced.
+  acctype?: string
+  /** 1: owed. */
+  isarrear?: number | string
+  invoicetype?: string
+  taxrate?: Figure
+
+  // Where the goods go, and who carries them.
+  deliverylinkman?: string
+  deliveryhandphone?: string
+  deliveryprovince?: string
+  deliverycity?: string
+  deliveryarea?: string
+  deliveryaddress?: string
+  carryname?: string
+  carrycode?: string
+  transport?: string
+  receiver?: string
+
+  // Sums.
+  totalsumamount?: Figure
+  totalpriceamount?: Figure
+  totaldiscountamount?: Figure
+  totalfalsepriceamount?: Figure
+  totalcostamount?: Figure
+  totalincostamount?: Figure
+  totalnotaxcostamount?: Figure
+  receivableamount?: Figure
+  payableamount?: Figure
+  /** Off the bill as a whole, and freight. */
+  discountamount?: Figure
+  transferamount?: Figure
+
+  buyername?: string
+  buyercode?: string
+  /** Where an order came from. */
+  outtype?: string
+  /** Warehouse tasks follow. */
+  haswms?: number | string
+}
+export type BillField = keyof Bill
+
+/** Names one bill. */
+export type BillKey = Pick<Bill, 'functioncode' | 'poutcode' | 'pincode' | 'id'>
+
+/** The pages of any document with goods. */
+export interface EditorUse {
+  /** A stored draft: `e` names it, `i` is the bill itself. */
+  query: { e?: Bill; i?: Bill }
+}
+export interface DetailUse {
+  /** `e` names the bill, `i` is the bill itself. */
+  query: { e?: Bill; i?: Bill }
+}
+export interface ListUse {
+  /** The state whose tab is open at first. */
+  query: { type?: number | string }
+}
+/** What a goods picker hands to the bill. */
+export interface Picked {
+  selectedList: Line[]
+  total: string
+  /** Lines of the same goods become one. */
+  typeItem?: boolean
+}
+export interface PickerUse {
+  query: { code?: string }
+  answers: { backData: Picked }
+}
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/outbound/index/index': EditorUse
+    'pages/outbound/checkStorage/checkStorage': DetailUse
+    'pages/outbound/list/list': ListUse
+    'pages/outbound/goodsList/goodsList': {
+      query: { code?: string; customerCode?: string; itemcodeList?: string[]; userItem?: Bill }
+      answers: { backData: Picked }
+    }
+    'pages/storage/index/index': EditorUse
+    'pages/storage/checkStorage/checkStorage': DetailUse
+    'pages/storage/list/list': ListUse
+    'pages/storage/goodsList/goodsList': PickerUse
+    'pages/lanya/bleConnect/bleConnect': { query: { poutcode?: string; functioncode?: string } }
+  }
+}

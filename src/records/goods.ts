@@ -1,0 +1,88 @@
+/** A figure as it was typed or stored: a number, its text, or nothing yet. */
+export type Figure = number | string | null | undefined
+
+/** What the stock, the item list and the lines of a bill say about goods. */
+export interface Goods {
+  itemcode: string
+  itemname?: string
+  /** Specification, model, origin, brand and category. */
+  attribute1?: string
+  attribute2?: string
+  attribute3?: string
+  attribute4?: string
+  attribute5?: string
+  /** The category's code. */
+  attributecode?: string
+  /** OE number. */
+  groupno?: string
+  userdefcode?: string
+  detailsigncoverphoto?: string | null
+  unit?: string
+  /** The group of units that the goods come in; without one there is a single unit. */
+  lotunitcode?: string | null
+  /** Base units in the chosen unit. */
+  mateqty?: Figure
+
+  // Prices of a base unit: selling, wholesale, transfer and the tiers between them; on paper; bought at; worth.
+  price?: Figure
+  tradeprice?: Figure
+  transferprice?: Figure
+  refprice1?: Figure
+  refprice2?: Figure
+  refprice3?: Figure
+  falseprice?: Figure
+  incost?: Figure
+  costprice?: Figure
+  notaxcostprice?: Figure
+
+  location?: string
+  locationcode?: string
+  /** Zone and bin, and the bin's place on a picker's way. */
+  locationcounty?: string
+  bin?: string
+  deliverysort?: Figure
+  comno?: string
+  /** What lies there, and what of it can be sold. */
+  stockqty?: Figure
+  salesqty?: Figure
+}
+
+/**
+ * A goods line of any bill. Prices stand twice: those of `Goods` for one base unit, `nowprice`, `nowincostamount2` and
+ * `nowcostprice` for the unit that was chosen, which holds `mateqty` base units. Quantities likewise: `unittotalqty` in
+ * the chosen unit, `qty` in base units.
+ */
+export interface Line extends Goods {
+  id?: number | string
+  indexid?: Figure
+  orderid?: Figure
+  unittotalqty?: Figure
+  qty?: Figure
+  nowprice?: Figure
+  nowincostamount2?: Figure
+  nowcostprice?: Figure
+  nownotaxcostprice?: Figure
+  /** Percent off. */
+  discountrate?: Figure
+  amount?: Figure
+  outpriceamount?: Figure
+  incostamount2?: Figure
+  salesleader?: string
+  /** How the goods are named on paper. */
+  falseitemcode?: string
+  falseitemname?: string
+  falseattribute2?: string
+  falseattribute3?: string
+}
+export type LineField = keyof Line
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/index/goodsAttribute/addGoods/addGoods': {
+      /** The goods to change; without them new ones are added. */
+      query: { i?: Goods }
+      /** The reply to the save. */
+      answers: { backData: { res?: { data?: Goods } } }
+    }
+  }
+}

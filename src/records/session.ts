@@ -1,0 +1,139 @@
+import type { EpcItem, UserInfo } from '@/api/host'
+
+/** What a session leaves on the device, and what the device knows without one. */
+
+/** Switches come as numbers or as texts, and are missing when nobody has set them. */
+export type Switch = string | number | null | undefined
+
+/** The shop's switches. */
+export interface ShopSettings {
+  /** Decimals of money. */
+  SysPriceDecimalPlaces?: Switch
+  /** "1", also when empty: goods are neither sold nor counted below zero. */
+  negativeOutQty?: Switch
+  /** "1": the price on paper stays when the selling price is typed. */
+  SysfalsepriceEQprice?: Switch
+  /** "1": the sales picker's filter sends its text as `value`, otherwise as `keyword`. */
+  SysOutmCommodityOrientation?: Switch
+  /** "1": nothing is bought for nothing. */
+  SysInBillCostPriceCanZero?: Switch
+  /** "0": freight is spread over the goods of a purchase. */
+  SysOtherFee?: Switch
+  /** Where vehicles are looked up: "1" the catalogue gateway, "2" the backend. */
+  SysCarSourceDefault?: Switch
+  SysWmsScan?: Switch
+  SysPickNeedBin?: Switch
+  /** "1": lists of stock begin with goods that are sold out, too. */
+  isZeroStock?: Switch
+  /** JSON of the invoice that bills are checked with: {`invoicetype`, `taxrate`}. */
+  userOutmInvoice?: string | null
+  userOutmPaymentMethod?: string | null
+  customernameRepetition?: Switch
+  /** The credit limit of new customers. */
+  addCustomermArrearLimit?: Switch
+  /** Which of two plans pays commissions. */
+  commissionParam?: Switch
+}
+
+/** The role's limits; "-1" and none mean no limit. */
+export interface RoleLimits {
+  /** The highest discount on a line, in percent. */
+  outmDiscount?: Switch
+  /** The lowest price after discount, in percent of the cost. */
+  sellBelowCost?: Switch
+  /** "1": sees what goods cost. */
+  seeCost?: Switch
+  /** "1": sees every document, "0": only the own ones. The same for customers and vehicles. */
+  inquireDocument?: Switch
+  vehsales?: Switch
+  /** "1": sees how goods came in and went out. */
+  inAndOut?: Switch
+  /** The highest discount on a bill as a whole, and on all bills of a month. */
+  accessories?: Switch
+  singleMonth?: Switch
+  /** "1": sees phone numbers in full. */
+  phone?: Switch
+}
+
+export interface UserSettings {
+  /** "0": purchases pick from all goods, not from the stock. */
+  userInmCommodityOrientation?: Switch
+  userInmAutomaticSettlement?: Switch
+  /** "1": a cashier collects the money. */
+  fixCashier?: Switch
+}
+
+/** The account as sign-in answers it. */
+export interface AccountRecord {
+  id?: string | number
+  usercode?: string
+  username?: string
+  /** "0" is an administrator. */
+  usertype?: Switch
+  cid?: string | number
+  cclass?: string
+  handphone1?: string | number
+  userpic?: string | null
+  headurl?: string | null
+  isvoicemsg?: Switch
+}
+
+export interface Shop {
+  comno: string
+  name: string
+  companyName?: string
+  id?: string | number
+}
+
+/** The firm, and how its enterprise messenger knows the app. */
+export interface CompanyRecord {
+  name?: string
+  isEnterpriseWechat?: Switch
+  wxSchema?: string
+  appid?: string
+  agentid?: string
+}
+
+declare module '@/runtime/storage' {
+  interface Stored {
+    Token: string
+    userToken: string
+    UserInfo: UserInfo
+    ShopList: Shop[]
+    userItem: AccountRecord
+    systemList: ShopSettings
+    userSystemList: UserSettings
+    userUsersystem: UserSettings
+    userOtherRoleDTO: RoleLimits
+    userRoleList: RoleLimits
+    wxApi: CompanyRecord
+    userAccount: { comnos?: string | number; username?: string }
+    EpcItem: EpcItem | null
+    pjTokenId: string
+    /** Speaks when money has come in. */
+    tishiyinStore: boolean
+    /** A session of the marketplace alone. */
+    mallType: boolean
+    gexinghua: boolean
+    /** The code of a messenger sign-in. */
+    code: string
+    companyPay: object
+    'vtr:Url': string
+    'vtr:openURL': string
+  }
+}
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/login/login': { query: { i?: number } }
+    'pages/login/useList': {
+      /** With `type` "2" a shop is only chosen. */
+      query: { type?: number | string }
+      answers: { backData: { customercode: string; customername: string } }
+    }
+    'pages/login/webVIiew/webVIiew': { query: { url?: string; title?: string; strings?: string; back?: string } }
+    'pages/results/staff2': { query: { type: number } }
+    'pages/goods/order': { query: { type?: number; current?: number } }
+    'pages/index/allFunction/allFunction': { answers: { backData: object } }
+  }
+}
