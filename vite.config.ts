@@ -49,6 +49,8 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'unit',
+          // The shops' own: days that are picked or told there must not slip.
+          env: { TZ: 'Asia/Shanghai' },
           environment: 'jsdom',
           setupFiles: 'tests/dom.ts',
           include: ['tests/unit/**/*.test.ts'],

@@ -5,6 +5,7 @@ import { goBack, openPage, openUrl, parseUrl, topPage } from '@/runtime/pages'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
+import { type Told, textOf } from './text'
 import { $T } from './tool'
 
 /** Everyday helpers of pages: messages, stored records, role scopes, dates and labels. */
@@ -69,7 +70,7 @@ export const $config = {
   unllPat: (value: unknown) => Boolean(value) && value !== 'null' && !(Array.isArray(value) && !value.length),
   setStorageSync: storage.set,
   /** The company that a shop belongs to. */
-  mendianOn(comno?: string) {
+  mendianOn(comno?: Told) {
     const shops = storage.get('ShopList') ?? []
     return (comno && shops.find((shop) => String(shop.comno) === String(comno))?.companyName) || '--'
   },
@@ -117,20 +118,20 @@ export const $config = {
     const { previewPictures } = await import('@/runtime/device/pictures')
     previewPictures([...urls], index)
   },
-  imgLookText(csv?: string | null) {
-    if (csv && $config.unllPat(csv)) $config.imgLookList(csv.split(','))
+  imgLookText(csv?: Told) {
+    if ($config.unllPat(csv)) $config.imgLookList(textOf(csv).split(','))
     else toast('暂无图片')
   },
   is_iOS: () => isIos,
-  onIphone: (phone?: string) => $T.makePhoneCall(phone),
+  onIphone: (phone?: Told) => $T.makePhoneCall(phone),
   /** Hides the middle of a phone number. */
-  geTel: (phone?: string | null) => (phone ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : ''),
+  geTel: (phone?: Told) => (phone ? `${textOf(phone).slice(0, 3)}****${textOf(phone).slice(-4)}` : ''),
 
   // ---- texts ----
 
   /** Short labels take the width of four characters. */
-  textList(label?: string | null) {
-    const text = label ?? ''
+  textList(label?: Told) {
+    const text = textOf(label)
     if (text.length === 2) return `${text[0]}\u3000\u3000${text[1]}`
     return text.length === 3 ? [...text].join(' \u00a0') : text
   },
@@ -144,10 +145,10 @@ export const $config = {
 }
 
 /** All parts of a text, or with another mode just the first one. */
-function splist(text: string | null | undefined, sep: string, mode?: 1 | '1'): string[]
-function splist(text: string | null | undefined, sep: string, mode: number | string): string | string[]
-function splist(text: string | null | undefined, sep: string, mode: number | string = 1) {
+function splist(text: Told, sep: string, mode?: 1 | '1'): string[]
+function splist(text: Told, sep: string, mode: number | string): string | string[]
+function splist(text: Told, sep: string, mode: number | string = 1) {
   if (!text) return []
-  const parts = text.split(sep)
+  const parts = textOf(text).split(sep)
   return String(mode) === '1' ? parts : parts[0]!
 }

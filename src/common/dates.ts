@@ -1,9 +1,22 @@
+import { type Told, textOf } from './text'
+
 /** Calendar days as texts: year-month-day with two digits each. */
 
 export const two = (value: number) => String(value).padStart(2, '0')
 export const dayText = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
 export const timeText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 export const momentText = (date: Date) => `${dayText(date)} ${timeText(date)}`
+
+const plain = /^\d{4}([-/]\d{1,2}){1,2}([ T]\d{1,2}(:\d{1,2}){1,2}(\.\d+)?)?$/
+
+/** A day or moment as the backend writes it, in the phone's own time. Browsers read some of these forms differently. */
+export function readDate(value: Date | Told) {
+  if (value instanceof Date) return value
+  const text = textOf(value).trim()
+  if (!plain.test(text)) return new Date(value || Number.NaN)
+  const [year = 0, month = 1, day = 1, hour = 0, minute = 0, second = 0] = text.split(/\D/).map(Number)
+  return new Date(year, month - 1, day, hour, minute, second)
+}
 
 export const addDays = (date: Date, days: number) =>
   new Date(

@@ -1,34 +1,39 @@
-import { addDays, chinaNow, dayText, monthOf, weekOf } from './dates'
+import { addDays, chinaNow, dayText, monthOf, readDate, weekOf } from './dates'
+import { type Told, textOf } from './text'
 
 /** Small helpers for records, dates given as texts, and repeated calls. */
 
 type Plain = Record<string, unknown>
-/** Date texts with dashes are read as local time. */
-const readDate = (text: string | Date) => (text instanceof Date ? text : new Date(text.replace(/-/g, '/')))
+type Day = Told | Date
+/** The day of a date; empty when there is none. */
+function dayOf(value: Day) {
+  const date = readDate(value)
+  return Number.isNaN(date.getTime()) ? '' : dayText(date)
+}
 
 let canClick = true
 
 export const recordHelpers = {
   /** Moves a date by days (1), months (2) or years (3); a day that the month lacks rolls over. */
-  addTimeToDate(date: string | Date, n: number, unit: 1 | 2 | 3, fromNow = false) {
+  addTimeToDate(date: Day, n: number, unit: 1 | 2 | 3, fromNow = false) {
     const from = fromNow ? new Date() : readDate(date)
-    if (unit === 1) return dayText(addDays(from, n))
-    if (unit === 2) return dayText(new Date(from.getFullYear(), from.getMonth() + n, from.getDate()))
-    if (unit === 3) return dayText(new Date(from.getFullYear() + n, from.getMonth(), from.getDate()))
+    if (unit === 1) return dayOf(addDays(from, n))
+    if (unit === 2) return dayOf(new Date(from.getFullYear(), from.getMonth() + n, from.getDate()))
+    if (unit === 3) return dayOf(new Date(from.getFullYear() + n, from.getMonth(), from.getDate()))
     console.error('Invalid unit. Use 1 for days, 2 for months, 3 for years.')
     return undefined
   },
-  dateAddDays: (date: string, n: number) =>
+  dateAddDays: (date: Day, n: number) =>
     Number.isNaN(Number(n)) ? undefined : recordHelpers.addTimeToDate(date, Number(n), 2),
-  compareTimes: (a: string | Date, b: string | Date) => !(new Date(a) < new Date(b)),
+  compareTimes: (a: Day, b: Day) => !(readDate(a) < readDate(b)),
   /** "1" when b is later, "2" when it is earlier, "3" otherwise. */
-  contrastTime(a: string, b: string) {
+  contrastTime(a: Day, b: Day) {
     const difference = readDate(b).getTime() - readDate(a).getTime()
     return difference > 0 ? '1' : difference < 0 ? '2' : '3'
   },
-  formatDate: (date: string | Date) => dayText(readDate(date)),
-  getCurrentDate: (date: string | Date) => dayText(readDate(date)),
-  getData: (datetime: string) => (datetime ? (datetime.split(' ')[0] ?? '') : ''),
+  formatDate: dayOf,
+  getCurrentDate: dayOf,
+  getData: (datetime: Told) => textOf(datetime).split(' ')[0] ?? '',
   getFirstDay: () => monthOf(new Date().getFullYear(), new Date().getMonth() + 1).start_day,
   getLastDay: () => monthOf(new Date().getFullYear(), new Date().getMonth() + 1).end_day,
   getWeekDates() {
@@ -42,15 +47,15 @@ export const recordHelpers = {
   },
 
   /** A number text without zeros that say nothing. */
-  cutZero(text: string | number) {
-    if (typeof text !== 'string') return text
+  cutZero(text: Told) {
+    if (typeof text !== 'string') return text ?? ''
     const [whole = '', fraction = ''] = text.split('.')
     const kept = fraction.replace(/0+$/, '')
     return (whole.replace(/^0+(?=\d)/, '') || '0') + (kept && `.${kept}`)
   },
-  getFirstElementAfterSplit: (text: string, sep: string) => text.split(sep)[0],
-  getUrlkey(url: string) {
-    const query = url.split('?')[1] ?? ''
+  getFirstElementAfterSplit: (text: Told, sep: string) => textOf(text).split(sep)[0],
+  getUrlkey(url: Told) {
+    const query = textOf(url).split('?')[1] ?? ''
     return Object.fromEntries(
       query
         .split('&')

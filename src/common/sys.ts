@@ -1,16 +1,19 @@
-import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
 
-let read: string | undefined
+let read: string | null = null
 let codes = new Set<string>()
 
-/** True when the signed-in user holds a permission. */
+/**
+ * True when the signed-in user holds a permission. What is drawn with it follows the list. While a login has run out
+ * the page below the sign-in page keeps its buttons: each call asks for a new login anyway.
+ */
 export function $sys(code: string) {
-  const text = storage.raw('sysPermissions')
-  if (text !== read) {
-    read = text
-    codes = new Set(parse(storage.get('sysPermissions')))
+  const { Token, expired, tabs } = useStore()
+  if (tabs !== read) {
+    read = tabs
+    codes = new Set(parse(tabs))
   }
-  return codes.has(code) && Boolean(storage.get('Token'))
+  return Boolean(Token || expired) && codes.has(code)
 }
 
 /** The list is stored as a text within the text. */

@@ -3,9 +3,10 @@ import { loading, toast } from '@/runtime/feedback'
 import { type Answers, goBack, openPage, openUrl, parseUrl, relaunch, stack } from '@/runtime/pages'
 import { config, secrets } from '@/settings'
 import { useStore } from '@/store'
-import { addDays, dayText, momentText, mondayOf, two } from './dates'
+import { addDays, dayText, momentText, mondayOf, readDate, two } from './dates'
 import { distance, toMapPoint } from './geo'
 import { capitalFormat, priceFormat, priceFormat2, priceFormat3 } from './money'
+import { type Told, textOf } from './text'
 
 /** Money and date texts, links, and what the phone can do, for pages to call in one line. */
 
@@ -47,9 +48,9 @@ export const $T = {
     const day = [now, addDays(now, -1), mondayOf(now), new Date(now.getFullYear(), now.getMonth(), 1)][kind]!
     return `${day.getFullYear()}-${day.getMonth() + 1}-${day.getDate()}`
   },
-  getDateNumber: (text: string) => new Date(text.replace(/-/g, '/')).getTime(),
+  getDateNumber: (text: Told) => readDate(text).getTime(),
   /** What is left until a date: all hours in `hours`, or days and the hours beside them. */
-  daojishi(end: string) {
+  daojishi(end: Told) {
     const left = Math.max($T.getDateNumber(end) - Math.floor(Date.now() / 1000) * 1000, 0) || 0
     const hours = Math.floor(left / 3_600_000)
     const days = hours > 24 ? Math.floor(hours / 24) : 0
@@ -92,8 +93,8 @@ export const $T = {
 
   // ---- the phone ----
 
-  async makePhoneCall(phone?: string | null) {
-    const number = (phone ?? '').replace('-', '').replace('_', '')
+  async makePhoneCall(phone?: Told) {
+    const number = textOf(phone).replace(/[-_\s]/g, '')
     if (!number) toast('没有电话号码！', 1000)
     else if ((await useStore().requestPermissions('CALL_PHONE')) === 1) await dialPhone(number)
     return Boolean(number)
@@ -117,7 +118,8 @@ export const $T = {
     const vin = await useSweepEffect(ocrType + 2)
     if (vin) backData({ response: { vin }, image: '', imageHttp: '' })
   },
-  async copyToClipboard(text: string, done?: (copied: boolean) => void) {
+  async copyToClipboard(value: Told, done?: (copied: boolean) => void) {
+    const text = textOf(value)
     if (!text) {
       toast('不能复制空内容')
       return false
@@ -183,18 +185,19 @@ export const $T = {
   strLeng: (text: unknown) => weigh(text, (code) => (code > 128 ? 2 : 1)),
   gbLen: (text: unknown) => weigh(text, (code) => (code > 127 || code === 94 ? 3 : 1)),
   /** Cuts a text after the width of `n` Chinese characters. */
-  truncate(text = '', n = 10, ellipsis = true, mark = '...') {
+  truncate(value?: Told, n = 10, ellipsis = true, mark = '...') {
+    const text = textOf(value)
     if ($T.gbLen(text) <= 3 * n) return text
     const chars = [...text]
     while ($T.gbLen(chars.join('')) > 3 * n) chars.pop()
     return chars.join('') + (ellipsis ? mark : '')
   },
-  phoneEncode: (phone: unknown) => String(phone).replace(/^(.{3}).{4}/, '$1****'),
+  phoneEncode: (phone: Told) => textOf(phone).replace(/^(.{3}).{4}/, '$1****'),
   /** Matches a mobile number of the mainland. */
-  regex: (phone: string) => phone.match(/^(?:\(\+?86\)|\+?86)?0?1[3-9]\d{9}$/),
-  hasHttp: (text = '') => /https?:\/\/[^\s/]+/.test(text),
+  regex: (phone: Told) => textOf(phone).match(/^(?:\(\+?86\)|\+?86)?0?1[3-9]\d{9}$/),
+  hasHttp: (text?: Told) => /https?:\/\/[^\s/]+/.test(textOf(text)),
   /** Relative pictures lie on the picture server. */
-  catchPath: (path: string) => (!path || $T.hasHttp(path) ? path : useStore().ImagePath + path),
+  catchPath: (path: Told) => (!path || $T.hasHttp(path) ? textOf(path) : useStore().ImagePath + path),
   flatten: (list: any[]): any[] => list.flat(Number.POSITIVE_INFINITY),
 
   // ---- gestures ----

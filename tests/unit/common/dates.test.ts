@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { $config } from '@/common/config'
 import { $T } from '@/common/tool'
 
@@ -6,6 +6,8 @@ beforeEach(() => {
   vi.useFakeTimers()
 })
 afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
   vi.useRealTimers()
 })
 const at = (text: string) => vi.setSystemTime(new Date(text))
@@ -20,14 +22,42 @@ test.each([
   expect($config.getChinaWeekDates(year, week)).toEqual({ start_day, end_day })
 })
 
+test('these tests run where the shops are', () => {
+  expect(new Date('2024-05-05T16:00:00Z').getDate()).toBe(6)
+})
+
+describe.each(['Asia/Shanghai', 'America/New_York', 'UTC'])('on a phone set to %s', (zone) => {
+  test.each([
+    ['2024-05-05T15:59:00Z', '2024-04-29', '2024-05-05', '2024-05-01'],
+    ['2024-05-05T16:01:00Z', '2024-05-06', '2024-05-12', '2024-05-01'],
+    ['2024-12-31T16:01:00Z', '2024-12-30', '2025-01-05', '2025-01-01'],
+  ])('at %s the week in China begins on %s', (moment, monday, sunday, first) => {
+    vi.stubEnv('TZ', zone)
+    at(moment)
+    expect($config.getCurrentDay('本周')).toEqual({ start_day: monday, end_day: sunday })
+    expect($config.getCurrentDay('本月').start_day).toBe(first)
+  })
+})
+
+/** Older web views read no date with a blank in it, unless it is written with slashes. */
+class OldDate extends Date {
+  constructor(...parts: [number, number]) {
+    const isUnknown = /^\d+-\d+-\d+ /.test(String(parts[0]))
+    super(...(isUnknown ? ([Number.NaN] as unknown as typeof parts) : parts))
+  }
+}
 test.each([
-  ['2024-05-05T15:59:00Z', '2024-04-29', '2024-05-05', '2024-05-01'],
-  ['2024-05-05T16:01:00Z', '2024-05-06', '2024-05-12', '2024-05-01'],
-  ['2024-12-31T16:01:00Z', '2024-12-30', '2025-01-05', '2025-01-01'],
-])('at %s the week in China begins on %s', (moment, monday, sunday, first) => {
-  at(moment)
-  expect($config.getCurrentDay('本周')).toEqual({ start_day: monday, end_day: sunday })
-  expect($config.getCurrentDay('本月').start_day).toBe(first)
+  ['2026-12-22 10:00:00', '2026-12-22 09:59:59', true],
+  ['2026-12-22 10:00:00', '2026-12-22 10:00:01', false],
+  ['2026-12-22 10:00', '2026-12-22 10:00:00.0', true],
+  ['2026-12-22', '2026-12-22 00:00:01', false],
+  ['2026/12/22 9:00:00', '2026-12-22T10:00:00', false],
+  ['2026-12-22T02:00:00Z', '2026-12-22 10:00:00', true],
+  [1_798_000_000_000, '2026-12-22 10:00:00', true],
+  [null, '2026-12-22', true],
+])('%s is no earlier than %s: %s', (one, other, isLater) => {
+  vi.stubGlobal('Date', OldDate)
+  expect($config.compareTimes(one, other)).toBe(isLater)
 })
 
 test.each([

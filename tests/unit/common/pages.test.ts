@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { computed } from 'vue'
 import { $config } from '@/common/config'
 import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
@@ -64,16 +65,21 @@ test('web addresses open outside the app, also for guests', () => {
   expect(paths()).toEqual([home])
 })
 
-test('rights end with the login and follow the stored list', () => {
+test('what is drawn by a right follows the login and the list', () => {
   const store = useStore()
+  const may = computed(() => [$sys('sys:1'), $sys('sys:2')])
   store.setTabs('["sys:1"]')
-  expect($sys('sys:1')).toBe(false)
+  expect(may.value).toEqual([false, false])
   store.setToken('t')
-  expect([$sys('sys:1'), $sys('sys:2')]).toEqual([true, false])
+  expect(may.value).toEqual([true, false])
   store.setTabs('["sys:2"]')
-  expect([$sys('sys:1'), $sys('sys:2')]).toEqual([false, true])
+  expect(may.value).toEqual([false, true])
+  // The login has run out: what lies below the sign-in page keeps its buttons.
+  store.expired = { usercode: 'U1' }
+  store.setToken('')
+  expect(may.value).toEqual([false, true])
   store.vuexLogout()
-  expect($sys('sys:2')).toBe(false)
+  expect(may.value).toEqual([false, false])
 })
 
 test.each([
