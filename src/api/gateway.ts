@@ -3,14 +3,15 @@ import { type HttpReply, request } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { services } from '@/settings'
 import { isGatewayPath } from './gatewayPaths'
-import { gatewayHeader } from './host'
-import type { Reply } from './request'
+import { type EpcItem, gatewayHeader, host } from './host'
+import { askGateway, connectGateway } from './request'
+import { type Reply, readCode } from './wire'
 
 /** Requests by path, to the catalogue gateway and to the parts-search service. */
 
 /** The connection of an earlier run serves until the home page has fetched a new one. */
-function connection() {
-  const gateway = storage.get('EpcItem')
+async function connection() {
+  const gateway = host.EpcItem ?? storage.get('EpcItem') ?? (await connectGateway())
   if (!gateway?.urlpath) throw { errMsg: 'request:fail no gateway' }
   return gateway
 }
@@ -33,10 +34,12 @@ export async function $api<Data = any>({ url, method = 'POST', data = '', bast }
   const done = loading('加载中')
   try {
     if (bast) return await request<Reply<Data>>({ url: `${services.vinData}/${url}`, method, data, header: formHeader })
-    const gateway = connection()
-    const header = { ...formHeader, ...gatewayHeader(gateway) }
-    const response: HttpReply<Reply<Data>> = await request({ url: `${gateway.urlpath}/${url}`, method, data, header })
-    if (['0', '1'].includes(String(response.data?.code))) response.data.code = 1
+    const ask = (gateway: EpcItem): Promise<HttpReply<Reply<Data>>> => {
+      const header = { ...formHeader, ...gatewayHeader(gateway) }
+      return request({ url: `${gateway.urlpath}/${url}`, method, data, header })
+    }
+    const response = await askGateway(await connection(), ask, (answer) => answer.data)
+    if ([0, 1].includes(readCode(response.data?.code))) response.data.code = 1
     return response
   } catch (failure) {
     toast(unreachable)
@@ -64,29 +67,38 @@ async function httpBot<Data = any>(
   kind: string | number = 1,
 ): Promise<Reply<Data> | false> {
   try {
-    const { url, header } = isGatewayPath(method) ? atGateway(method) : atPartsSearch(method, String(kind), context)
-    const { data: reply } = await request<Reply<Data>>({
-      url,
-      method: httpMethod === 'get' ? 'GET' : 'POST',
-      data: args,
-      header: { 'Content-Type': 'application/json', ...header },
-    })
-    return String(reply?.code) === '0' && Boolean(reply.data) && reply
+    const ask = ({ url, header }: Destination) =>
+      request<Reply<Data>>({
+        url,
+        method: httpMethod === 'get' ? 'GET' : 'POST',
+        data: args,
+        header: { 'Content-Type': 'application/json', ...header },
+      })
+    const { data: reply } = isGatewayPath(method)
+      ? await askGateway(
+          await connection(),
+          (gateway) => ask(atGateway(gateway, method)),
+          (answer) => answer.data,
+        )
+      : await ask(atPartsSearch(method, String(kind), context))
+    return readCode(reply?.code) === 0 && Boolean(reply.data) && reply
   } catch {
     toast(unreachable)
     return false
   }
 }
 
-function atGateway(path: string) {
-  const gateway = connection()
-  return {
-    url: `${gateway.urlpath}/${path}`,
-    header: { ...gatewayHeader(gateway), baseUrl: gateway.baseUrl ?? '' },
-  }
+interface Destination {
+  url: string
+  header: Record<string, string>
 }
 
-function atPartsSearch(path: string, kind: string, context: string) {
+const atGateway = (gateway: EpcItem, path: string): Destination => ({
+  url: `${gateway.urlpath}/${path}`,
+  header: { ...gatewayHeader(gateway), baseUrl: gateway.baseUrl ?? '' },
+})
+
+function atPartsSearch(path: string, kind: string, context: string): Destination {
   const folder = kind === '1' ? 'search/employee/' : ''
   return {
     url: `${kind === '9' ? services.partsHost : services.partsApi}/${folder}${path}`,

@@ -40,6 +40,7 @@ export interface Host {
   expired: UserInfo | null
   setToken: (token: string) => void
   setUserInfo: (user: UserInfo) => void
+  setEpcItem: (gateway: EpcItem | null) => void
 }
 
 export let host: Host
@@ -47,6 +48,13 @@ export let host: Host
 export function installApi(session: Host) {
   host = session
 }
+
+/** Who is at work; the same person while a login has run out. */
+export const worker = () => host.expired ?? host.UserInfo
+
+/** Firms number their users alike. */
+export const isSameUser = (one?: UserInfo | null, other?: UserInfo | null) =>
+  String(one?.usercode ?? '') === String(other?.usercode ?? '') && String(one?.cid ?? '') === String(other?.cid ?? '')
 
 const gatewayFields = ['cid', 'comno', 'currentTime', 'token', 'urlpath', 'channel'] as const
 

@@ -1,56 +1,43 @@
-import { dialog, loading, toast } from '@/runtime/feedback'
-import { type HttpFailure, type HttpReply, request } from '@/runtime/http'
+import { dialog, toast } from '@/runtime/feedback'
 import { openPage, stack } from '@/runtime/pages'
-import { config, secrets } from '@/settings'
+import { config } from '@/settings'
 import { interceptForm } from './form'
 import { isGatewayPath } from './gatewayPaths'
-import { gatewayHeader, host, type UserInfo } from './host'
+import { type EpcItem, host, isSameUser, type UserInfo, worker } from './host'
 import { type Operation, type OperationName, operations } from './operations'
 import type { SampleName } from './samples'
+import { isAnswered, type Letter, noReason, type RawReply, type Reply, send } from './wire'
 
-/** What the backend answers: 0 is success, every other code says why not. */
-export interface Reply<Data = any> {
-  code: number
-  msg: string
-  data: Data
-  extra?: any
-  /** The path that was asked, on GET. */
-  path?: string
-}
-
-/** What a rejected call carries; `data` is missing when the server sent no reply. */
-export type RawReply = Partial<HttpReply<Reply>> & {
-  errMsg: string
-  /** The user has already read why. */
-  told?: boolean
-}
-
+export type { Reply } from './wire'
 export type CallName = OperationName | SampleName
 export type Params = object
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */
   ownsRefusal?: boolean
+  /** Nobody waits for the answer: no mask, and no word about a failure. */
+  quiet?: boolean
   /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
   onUnanswered?: () => void
 }
 
-/** For refusals that come without a word. */
-export const noReason = '操作失败，请重试'
-
-/** True when the backend itself has answered, and not just something on the way to it. */
-export const isAnswered = (failure?: Partial<RawReply>) => typeof failure?.data?.code === 'number'
+/**
+ * What single operations answer. Whoever reads an answer adds it here, and a misspelt field no longer compiles:
+ * `declare module '@/api/request'`.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by those who read answers
+export interface Replies {}
+type Known<Names extends CallName> = Names
+export type KnownCall = Known<keyof Replies>
 
 /**
  * Calls a backend operation by name. Resolves with the reply for the codes 0, 1, -9 and -13 (and -8 on GET);
  * rejects with the raw reply for all others, and with nothing when the call could not be sent at all.
  */
-export async function api<Data = any>(
-  name: CallName,
-  params: Params = {},
-  options: CallOptions = {},
-): Promise<Reply<Data>> {
+export function api<Name extends KnownCall>(name: Name, params?: Params, options?: CallOptions): Promise<Replies[Name]>
+export function api<Data = any>(name: CallName, params?: Params, options?: CallOptions): Promise<Reply<Data>>
+export async function api(name: CallName, params: Params = {}, options: CallOptions = {}): Promise<Reply> {
   if (!host.NetworkConnected) {
-    toast('当前无网络，请稍后重试！')
+    if (!options.quiet) toast('当前无网络，请稍后重试！')
     return Promise.reject()
   }
   const entry: Operation | undefined = operations[name as OperationName]
@@ -59,27 +46,21 @@ export async function api<Data = any>(
     toast('请先登录！')
     return Promise.reject()
   }
-  if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply<Data>>
+  if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply>
 
-  return carryOut({ name, entry, ...complete(entry, params), options })
+  const asked = worker()
+  const call: Call = { name, entry, ...complete(entry, params), quiet: options.quiet, options }
+  const reply = await carryOut(call)
+  // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
+  if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
+  return reply
 }
 
-/** Sends a call, and once more when its login had expired. */
-async function carryOut(call: Call, repeated = false): Promise<Reply> {
-  const { Token, UserInfo } = host
-  const isGet = call.entry.method === 'GET'
-  const reply = await (isGet ? sendGet(call) : sendPost(call))
-  if (reply.code !== 40006 && (reply.code !== -8 || isGet)) return reply
-  const canRefresh = !repeated && call.name !== 'refreshToken'
-  if (await renewLogin(Token, UserInfo, canRefresh)) return carryOut(call, true)
-  throw { errMsg: 'request:ok', data: reply, told: true } satisfies RawReply
-}
+/** A reply that the caller won't get; nothing more is said about it. */
+const asRefused = (reply: Reply): RawReply => ({ errMsg: 'request:ok', data: reply, told: true })
 
-interface Call {
+interface Call extends Letter {
   name: CallName
-  entry: Operation
-  path: string
-  params: Params
   options: CallOptions
 }
 
@@ -101,19 +82,35 @@ function complete(entry: Operation, given: Params): Pick<Call, 'path' | 'params'
   return { path, params }
 }
 
-async function sendGet(call: Call) {
-  const reply = await send(call)
+/** Catalogue operations go to the gateway once the app is connected to it. */
+function carryOut(call: Call) {
+  const isGet = call.entry.method === 'GET'
+  const ask = (gateway?: EpcItem) => (isGet ? sendGet(call, gateway) : sendPost(call, gateway))
+  const gateway = isGatewayPath(call.path) && host.EpcItem
+  if (gateway) return askCatalogue(gateway, ask)
+  return withLogin(ask, { readsOwn: isGet, canRefresh: call.name !== 'refreshToken' })
+}
+
+async function askCatalogue(gateway: EpcItem, ask: (gateway: EpcItem) => Promise<Reply>) {
+  const reply = await askGateway(gateway, ask, (answer) => answer)
+  if (!isForgotten(reply)) return reply
+  toast(noReason)
+  throw asRefused(reply)
+}
+
+async function sendGet(call: Call, gateway?: EpcItem) {
+  const reply = await send(call, gateway)
   reply.path = call.path
   if (call.path === 'carvin/getVehicleConfig' && reply.code === -13) {
     toast('该车架号无法识别，请手动选择车型')
-    throw { errMsg: 'request:ok', data: reply, told: true } satisfies RawReply
+    throw asRefused(reply)
   }
   return showRefusal(call.entry.isForm ? interceptForm(reply) : reply, call.options)
 }
 
-async function sendPost(call: Call) {
+async function sendPost(call: Call, gateway?: EpcItem) {
   try {
-    return showRefusal(await send(call), call.options)
+    return showRefusal(await send(call, gateway), call.options)
   } catch (failure) {
     const { data } = failure as RawReply
     // The page acts on the code with which a payment was refused.
@@ -122,12 +119,28 @@ async function sendPost(call: Call) {
   }
 }
 
-function showRefusal(reply: Reply, options: CallOptions) {
-  if (reply.code === -13 && !options.ownsRefusal) dialog({ title: '提示', message: reply.msg || noReason })
+function showRefusal(reply: Reply, { ownsRefusal, quiet }: CallOptions) {
+  if (reply.code === -13 && !ownsRefusal && !quiet) dialog({ title: '提示', message: reply.msg || noReason })
   return reply
 }
 
 // ---- an expired login ----
+
+interface LoginRules {
+  /** The caller reads code -8 itself. */
+  readsOwn?: boolean
+  canRefresh?: boolean
+}
+
+/** Sends something to the backend, and once more when its login had expired. */
+export async function withLogin<Data>(ask: () => Promise<Reply<Data>>, rules: LoginRules = {}): Promise<Reply<Data>> {
+  const { readsOwn, canRefresh = true } = rules
+  const { Token, UserInfo } = host
+  const reply = await ask()
+  if (reply.code !== 40006 && (reply.code !== -8 || readsOwn)) return reply
+  if (await renewLogin(Token, UserInfo, canRefresh)) return withLogin(ask, { readsOwn, canRefresh: false })
+  throw asRefused(reply)
+}
 
 let refreshing: Promise<boolean> | undefined
 
@@ -135,7 +148,7 @@ let refreshing: Promise<boolean> | undefined
  * True when a call that came back expired can be repeated. One refresh serves all of them; those that come back late
  * find a new login already, unless somebody else has signed in meanwhile.
  */
-async function renewLogin(token: string, { usercode }: UserInfo, canRefresh: boolean) {
+async function renewLogin(token: string, user: UserInfo, canRefresh: boolean) {
   if (token === host.Token) {
     if (!canRefresh || !host.Openid) expireLogin()
     else {
@@ -145,7 +158,7 @@ async function renewLogin(token: string, { usercode }: UserInfo, canRefresh: boo
       if (!(await refreshing)) return false
     }
   }
-  return Boolean(host.Token) && host.UserInfo.usercode === usercode
+  return Boolean(host.Token) && isSameUser(user, host.UserInfo)
 }
 
 async function refresh() {
@@ -190,110 +203,42 @@ function openSignIn(query = {}) {
   if (!stack.some(({ path }) => path === signInPage)) openPage(signInPage, query)
 }
 
-// ---- on the wire ----
+// ---- the catalogue gateway ----
 
-const maskDelay = 1000
-const longestMask = 5000
+let connecting: { shop?: string; done: Promise<EpcItem | undefined> } | undefined
 
-/** Shows the mask for a request that takes long, but never keeps the user out for long. */
-function watchOverRequest() {
-  let close = () => {}
-  const open = setTimeout(() => {
-    close = loading('请求中...')
-  }, maskDelay)
-  const limit = setTimeout(() => close(), maskDelay + longestMask)
-  return () => {
-    clearTimeout(open)
-    clearTimeout(limit)
-    close()
-  }
+/** Lets the backend introduce the app to the gateway. A connection holds for one shop, and for some time. */
+export function connectGateway() {
+  const { comno: shop } = host.UserInfo
+  if (connecting && connecting.shop === shop) return connecting.done
+  const done = api('adminEpcSign', {}, { quiet: true })
+    .then(({ code, data }) => {
+      if (code !== 0 || !data || host.UserInfo.comno !== shop) return undefined
+      host.setEpcItem(data)
+      return data
+    })
+    .catch(() => undefined)
+    .finally(() => {
+      if (connecting?.done === done) connecting = undefined
+    })
+  connecting = { shop, done }
+  return done
 }
 
-async function send({ entry, path, params }: Call): Promise<Reply> {
-  const done = entry.noLoading ? () => {} : watchOverRequest()
-  try {
-    const { url, header } = destination(path)
-    const asForm = (params as { isJson?: unknown }).isJson === true || path === 'user/changePassword'
-    header['Content-Type'] = `application/${asForm ? 'x-www-form-urlencoded' : 'json'};charset=UTF-8`
-    const raw = await request<Reply>({ url, method: entry.method, header, data: trim(params) })
-    return judge(raw, entry)
-  } catch (failure) {
-    if (isJudged(failure)) throw failure
-    toast('请求超时，请稍后重试！')
-    throw { ...(failure as HttpFailure), told: true } satisfies RawReply
-  } finally {
-    done()
-  }
-}
+const isForgotten = (reply?: Partial<Reply>) => [40006, -8].includes(Number(reply?.code))
 
-/** Catalogue paths go to the catalogue gateway once the app is connected to it. */
-function destination(path: string) {
-  const gateway = isGatewayPath(path) ? host.EpcItem : null
-  const own = gateway ? gatewayHeader(gateway) : { token: host.Token }
-  const header: Record<string, string> = {
-    Authorization: secrets.authorization,
-    secret_key: secrets.signingKey,
-    ...own,
-  }
-  return { url: `${gateway ? gateway.urlpath : config.requestDomain}/${path}`, header }
-}
-
-/** Texts lose the blanks around them, at any depth of records; lists stay as they are. */
-function trim<Value>(value: Value): Value {
-  if (typeof value === 'string') return value.trim() as Value
-  if ((value as object | null | undefined)?.constructor !== Object) return value
-  return Object.fromEntries(Object.entries(value as object).map(([key, part]) => [key, trim(part)])) as Value
-}
-
-const isJudged = (failure: unknown) => typeof (failure as RawReply | undefined)?.statusCode === 'number'
-
-/** Tells the user what a reply code means, and decides whether the call has failed. */
-function judge(raw: HttpReply<Reply>, entry: Operation): Reply {
-  const { statusCode, data: reply } = raw
-  if (statusCode !== 200) {
-    toast(`请求${statusCode}，请稍后重试！`)
-    throw { ...raw, told: true } satisfies RawReply
-  }
-  if (!reply || typeof reply !== 'object') throw raw
-  // The gateway writes some codes as texts.
-  reply.code = Number(reply.code)
-  const msg = reply.msg || noReason
-  switch (reply.code) {
-    case 0:
-    case 1:
-    case -8:
-    case -9:
-    case -13:
-    case 40006:
-      return reply
-    case -1:
-    case -2:
-      toast(msg)
-      break
-    case -11:
-      console.error(msg)
-      dialog({ title: '出错啦', message: msg })
-      break
-    case -12:
-      if (!msg.includes('网箱')) dialog({ title: '温馨提示', message: msg })
-      break
-    case -14:
-      dialog({ title: '温馨提示', message: msg })
-      break
-    case 1002:
-      toast(gatewayMessage(reply))
-      break
-    default:
-      if (entry.method === 'POST' || reply.code === -16) throw raw
-      toast(msg)
-  }
-  throw { ...raw, told: true } satisfies RawReply
-}
-
-/** The catalogue gateway puts its reason behind a dash. */
-function gatewayMessage(reply: Reply) {
-  const message: string = reply.data?.message ?? reply.msg ?? ''
-  const reason = message.slice(message.indexOf('-') + 1)
-  if (reason.includes('请选择品牌')) return '未能识别该车架号，请确认车架号是否正确，或者手动选择品牌查询 '
-  return reason.includes('没有查询数据') ? '' : reason
+/**
+ * Asks the gateway, and once more with a new connection when it no longer knows the old one. Its logins are not the
+ * user's: they never end the session.
+ */
+export async function askGateway<Answer>(
+  gateway: EpcItem,
+  ask: (gateway: EpcItem) => Promise<Answer>,
+  replyOf: (answer: Answer) => Partial<Reply> | undefined,
+) {
+  const answer = await ask(gateway)
+  if (!isForgotten(replyOf(answer))) return answer
+  const isNewer = host.EpcItem && host.EpcItem.token !== gateway.token
+  const renewed = isNewer ? host.EpcItem : await connectGateway()
+  return renewed ? ask(renewed) : answer
 }

@@ -23,6 +23,34 @@ const read = (url: string, { method = 'GET', headers, body }: RequestInit): Sent
   }
 }
 
+/** What files are sent with. */
+const uploaderOf = (ask: (url: string, options: RequestInit) => Promise<Response>) =>
+  class {
+    upload = {}
+    status = 0
+    responseText = ''
+    onload = () => {}
+    onerror = () => {}
+    private url = ''
+    private readonly headers: Record<string, string> = {}
+    open(_method: string, url: string) {
+      this.url = url
+    }
+    setRequestHeader(name: string, value: string) {
+      this.headers[name.toLowerCase()] = value
+    }
+    async send() {
+      try {
+        const response = await ask(this.url, { method: 'POST', headers: this.headers })
+        this.status = response.status
+        this.responseText = await response.text()
+        this.onload()
+      } catch {
+        this.onerror()
+      }
+    }
+  }
+
 /**
  * The request layer of an app that has just started, with somebody signed in, before a backend that answers as the
  * test says.
@@ -41,14 +69,16 @@ export async function connect(answer: (sent: Sent) => Answer | Promise<Answer>) 
     },
   }))
   const sent: Sent[] = []
-  vi.stubGlobal('fetch', async (url: string, options: RequestInit) => {
+  const ask = async (url: string, options: RequestInit) => {
     const request = read(url, options)
     sent.push(request)
     const reply = await answer(request)
     if (reply instanceof Error) throw reply
     const [status, body] = Array.isArray(reply) ? reply : [200, reply]
     return new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
-  })
+  }
+  vi.stubGlobal('fetch', ask)
+  vi.stubGlobal('XMLHttpRequest', uploaderOf(ask))
 
   const session: Host = {
     NetworkConnected: true,
@@ -64,16 +94,20 @@ export async function connect(answer: (sent: Sent) => Answer | Promise<Answer>) 
     setUserInfo: (user) => {
       session.UserInfo = user
     },
+    setEpcItem: (gateway) => {
+      session.EpcItem = gateway
+    },
   }
   const { installApi } = await import('@/api/host')
   installApi(session)
   const { $u } = await import('@/api')
   const { $api, apiGo } = await import('@/api/gateway')
+  const { uploadPicture } = await import('@/api/uploadPicture')
   const { storage } = await import('@/runtime/storage')
   const pages = await import('@/runtime/pages')
   pages.setPageLoaders({ 'pages/login/login': async () => ({}), 'pages/outbound/index/index': async () => ({}) })
   pages.openPage('pages/outbound/index/index')
-  return { $u, $api, apiGo, storage, session, said, masks, sent, stack: pages.stack }
+  return { $u, $api, apiGo, uploadPicture, storage, session, said, masks, sent, stack: pages.stack }
 }
 
 afterAll(() => {

@@ -25,6 +25,13 @@ describe('what a reply means', () => {
     ['another warning', write, say(-14), 'refused', ['温馨提示: 不行']],
     ['an unknown code to a write', write, say(2), 'refused', []],
     ['an unknown code to a read', read, say(2), 'refused', ['不行']],
+    ...[null, '', false, []].map((code): [string, typeof write, Answer, 'refused', string[]] => [
+      `a code that is no number: ${JSON.stringify(code)}`,
+      write,
+      { code, msg: '不行' },
+      'refused',
+      [],
+    ]),
     ['a code that reads keep quiet about', read, say(-16), 'refused', []],
     ['the gateway: a reason', read, { code: 1002, data: { message: 'E7-额度不足' } }, 'refused', ['额度不足']],
     ['the gateway: no reason behind a dash', read, { code: 1002, msg: '额度不足' }, 'refused', ['额度不足']],
@@ -47,6 +54,7 @@ describe('what a reply means', () => {
     ['refused', say(-1), false],
     ['an unknown code', say(2), false],
     ['an empty reply', '', true],
+    ['a reply without a code', { code: null, data: {} }, true],
     ['an error page', [504, '<html>'], true],
     ['no reply at all', new Error('lift'), true],
   ])('a write that fails says why, once, and whether it may have happened: %s', async (_name, answer, mayHave) => {
@@ -130,4 +138,16 @@ test('the mask never keeps the user out for long', async () => {
   expect(masks.size).toBe(0)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(await call).toBeUndefined()
+})
+
+test.each<[string, Answer]>([
+  ['a refusal', say(-1)],
+  ['a rule', say(-13)],
+  ['a fault of the backend', say(-11)],
+  ['an error page', [502, '<html>']],
+  ['no reply', new Error('lift')],
+])('a call that nobody waits for disturbs nobody: %s', async (_name, answer) => {
+  const { $u, said } = await connect(() => answer)
+  expect(await $u.run(read, {}, { quiet: true })).toBeUndefined()
+  expect(said).toEqual([])
 })

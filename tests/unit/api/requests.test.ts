@@ -87,6 +87,33 @@ describe('the catalogue gateway', () => {
     expect(sent[1]?.header).toMatchObject({ ...gatewayHeader, userid: '7' })
   })
 
+  test('has logins of its own: a new one replaces the old, and the user stays signed in', async () => {
+    const renewed = { ...gateway, token: 'g2' }
+    let isThere = true
+    const { $u, $api, apiGo, session, sent, said, stack } = await connect(({ path, header }) => {
+      if (path.endsWith('epc/sign')) return isThere ? { code: 0, data: renewed } : { code: -1, msg: '目录已停用' }
+      return header.token === 'g2' && isThere ? { code: 0, data: { vin: 'LSV' } } : { code: 40006, msg: '登录已过期' }
+    })
+    const calls = [
+      () => $u.run('carvinGetVehicleConfig'),
+      async () => (await $api({ url: 'epc/query' })).data,
+      () => apiGo.httpBot('ferrow', { method: 'epc/vinQuery', args: {} }),
+    ]
+    for (const call of calls) {
+      session.EpcItem = gateway
+      expect(await call()).toMatchObject({ data: { vin: 'LSV' } })
+      expect(session.EpcItem).toEqual(renewed)
+    }
+    session.EpcItem = gateway
+    sent.splice(0)
+    await Promise.all(calls.map((call) => call()))
+    expect(sent.filter(({ path }) => path.endsWith('epc/sign'))).toHaveLength(1)
+
+    isThere = false
+    expect(await $u.run('carvinGetVehicleConfig')).toBeUndefined()
+    expect([session.Token, session.expired, stack.length, said]).toEqual(['old', null, 1, ['操作失败，请重试']])
+  })
+
   test.each([
     [0, 1],
     ['0', 1],
@@ -106,7 +133,7 @@ describe('the catalogue gateway', () => {
   test('says so when it cannot be reached', async () => {
     const { $api, storage, said, masks, sent } = await connect(() => new Error('lift'))
     await expect($api({ url: 'epc/query' })).rejects.toBeTruthy()
-    expect(sent).toEqual([])
+    expect(sent.map(({ path }) => path)).toEqual(['/api/epc/sign'])
     storage.set('EpcItem', gateway)
     await expect($api({ url: 'epc/query' })).rejects.toBeTruthy()
     expect(said).toEqual(['网络连接超时！', '网络连接超时！'])

@@ -1,0 +1,147 @@
+import { dialog, loading, toast } from '@/runtime/feedback'
+import { type HttpFailure, type HttpReply, request } from '@/runtime/http'
+import { config, secrets } from '@/settings'
+import { type EpcItem, gatewayHeader, host } from './host'
+import type { Operation } from './operations'
+
+/** One request on its way to the backend or to the catalogue gateway, and what its reply means. */
+
+/** What the backend answers: 0 is success, every other code says why not. */
+export interface Reply<Data = any, Extra = any> {
+  code: number
+  msg: string
+  data: Data
+  extra?: Extra
+  /** The path that was asked, on GET. */
+  path?: string
+}
+
+/** What a rejected call carries; `data` is missing when the server sent no reply. */
+export type RawReply = Partial<HttpReply<Reply>> & {
+  errMsg: string
+  /** The user has already read why. */
+  told?: boolean
+}
+
+/** For refusals that come without a word. */
+export const noReason = '操作失败，请重试'
+
+/** The gateway writes some codes as texts. Whatever else is no number is no success, and no answer either. */
+export const readCode = (code: unknown) =>
+  typeof code === 'number' || (typeof code === 'string' && /^-?\d+$/.test(code)) ? Number(code) : Number.NaN
+
+/** True when the backend itself has answered, and not just something on the way to it. */
+export const isAnswered = (failure?: Partial<RawReply>) => Number.isFinite(failure?.data?.code)
+
+const maskDelay = 1000
+const longestMask = 5000
+
+/** Shows the mask for a request that takes long, but never keeps the user out for long. */
+function watchOverRequest() {
+  let close = () => {}
+  const open = setTimeout(() => {
+    close = loading('请求中...')
+  }, maskDelay)
+  const limit = setTimeout(() => close(), maskDelay + longestMask)
+  return () => {
+    clearTimeout(open)
+    clearTimeout(limit)
+    close()
+  }
+}
+
+export interface Letter {
+  entry: Operation
+  path: string
+  params: object
+  /** Nobody waits for the answer: no mask, and no word about a failure. */
+  quiet?: boolean
+}
+
+export async function send({ entry, path, params, quiet }: Letter, gateway?: EpcItem): Promise<Reply> {
+  const done = entry.noLoading || quiet ? () => {} : watchOverRequest()
+  try {
+    const { url, header } = destination(path, gateway)
+    const asForm = (params as { isJson?: unknown }).isJson === true || path === 'user/changePassword'
+    header['Content-Type'] = `application/${asForm ? 'x-www-form-urlencoded' : 'json'};charset=UTF-8`
+    const raw = await request<Reply>({ url, method: entry.method, header, data: trim(params) })
+    return judge(raw, entry, quiet)
+  } catch (failure) {
+    if (isJudged(failure)) throw failure
+    if (!quiet) toast('请求超时，请稍后重试！')
+    throw { ...(failure as HttpFailure), told: true } satisfies RawReply
+  } finally {
+    done()
+  }
+}
+
+function destination(path: string, gateway?: EpcItem) {
+  const own = gateway ? gatewayHeader(gateway) : { token: host.Token }
+  const header: Record<string, string> = {
+    Authorization: secrets.authorization,
+    secret_key: secrets.signingKey,
+    ...own,
+  }
+  return { url: `${gateway ? gateway.urlpath : config.requestDomain}/${path}`, header }
+}
+
+/** Texts lose the blanks around them, at any depth of records; lists stay as they are. */
+function trim<Value>(value: Value): Value {
+  if (typeof value === 'string') return value.trim() as Value
+  if ((value as object | null | undefined)?.constructor !== Object) return value
+  return Object.fromEntries(Object.entries(value as object).map(([key, part]) => [key, trim(part)])) as Value
+}
+
+const isJudged = (failure: unknown) => typeof (failure as RawReply | undefined)?.statusCode === 'number'
+
+/** Codes that the caller decides about. */
+const handedOn = [0, 1, -8, -9, -13, 40006]
+
+/** Decides whether a call has failed, and tells the user what its code means. */
+function judge(raw: HttpReply<Reply>, { method }: Operation, quiet = false): Reply {
+  const { statusCode, data: reply } = raw
+  if (statusCode !== 200) {
+    if (!quiet) toast(`请求${statusCode}，请稍后重试！`)
+    throw { ...raw, told: true } satisfies RawReply
+  }
+  if (!reply || typeof reply !== 'object') throw raw
+  reply.code = readCode(reply.code)
+  if (handedOn.includes(reply.code)) return reply
+  throw { ...raw, told: quiet || explain(reply, method) } satisfies RawReply
+}
+
+/** False when it is left to the caller to say why. */
+function explain(reply: Reply, method: Operation['method']) {
+  const msg = String(reply.msg || noReason)
+  switch (reply.code) {
+    case -1:
+    case -2:
+      toast(msg)
+      return true
+    case -11:
+      console.error(msg)
+      dialog({ title: '出错啦', message: msg })
+      return true
+    case -12:
+      if (!msg.includes('网箱')) dialog({ title: '温馨提示', message: msg })
+      return true
+    case -14:
+      dialog({ title: '温馨提示', message: msg })
+      return true
+    case 1002:
+      toast(gatewayMessage(reply))
+      return true
+    default:
+      if (method === 'POST' || reply.code === -16) return false
+      toast(msg)
+      return true
+  }
+}
+
+/** The catalogue gateway puts its reason behind a dash. */
+function gatewayMessage(reply: Reply) {
+  const message = String(reply.data?.message ?? reply.msg ?? '')
+  const reason = message.slice(message.indexOf('-') + 1)
+  if (reason.includes('请选择品牌')) return '未能识别该车架号，请确认车架号是否正确，或者手动选择品牌查询 '
+  return reason.includes('没有查询数据') ? '' : reason
+}
