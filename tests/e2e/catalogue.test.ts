@@ -16,5 +16,5 @@ test('the home page connects the app to the vehicle catalogue at its own address
     )
   expect((await ask('LFV2A21K5D3000001')).data).toMatchObject({ modelName: expect.stringContaining(' ') })
   expect(await ask('LFV')).toMatchObject({ code: -13 })
-  expect(await ask('LFV2A21K5D3000001', 'stranger')).toMatchObject({ code: 1002 })
+  expect(await ask('LFV2A21K5D3000001', 'stranger')).toMatchObject({ code: 40006 })
 })
