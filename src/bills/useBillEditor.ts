@@ -1,110 +1,56 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u } from '@/api'
+import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
-import { type RecordKind, useShownRecord } from '@/lists/records'
-import type { RoutePath } from '@/routes'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
-import { onPageShow, openPage, topPage, usePage } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
+import { openPage, topPage } from '@/runtime/pages'
 import { useStore } from '@/store'
-import { type Line, readLine } from './line'
+import type { BillDocument, BillStep } from './documents/document'
+import { cents, num } from './line/figures'
+import type { LineKind } from './line/line'
+import { tellLost, useDocument } from './useDocument'
 
-export type Bill = Record<string, any>
-
-/** How a payment method books a bill: at once, or on the party's account. */
-export interface Payment {
-  name: string
-  isarrear: number | string
-}
-
-/** What the editor of one kind of bill does its own way; how it looks is up to BillEditor. */
-export interface BillRules {
-  kind: RecordKind
-  /** Fields that hold the bill's number and its lines. */
-  number: 'poutcode' | 'pincode'
-  lines: 'outdList' | 'indList'
-  /** A new bill. */
-  blank: () => Bill
-  operations: {
-    load: CallName
-    save: CallName
-    update: CallName
-    check: CallName
-    settle: CallName
-    /** Finds a bill that may have been saved though no answer came. */
-    list: CallName
-  }
-  detailPage: RoutePath
-  /** Why nobody may change this bill here. */
-  locked?: (bill: Bill) => string
-  /** The first thing that is missing. */
-  missing: (bill: Bill, lines: Line[], payment: Payment) => string
-  /** The bill as it is saved, checked and settled. */
-  toSave: (bill: Bill, lines: Line[], payment: Payment) => Bill
-  toCheck: (bill: Bill, payment: Payment) => Bill | Promise<Bill>
-  toSettle: (bill: Bill) => Bill | Promise<Bill>
-  totals: (lines: Line[]) => Bill
-  /** Takes over a party that was chosen, or one that was just created. */
-  takeParty: (bill: Bill, party: Line, payment: Payment) => void
-}
-
-export function useBillEditor(rules: BillRules) {
-  const page = usePage()
+/** The life of a draft: loaded or new, typed into, saved, checked. */
+export function useBillEditor(document: BillDocument, kind: LineKind) {
   const store = useStore()
-  const party = rules.lines === 'outdList' ? 'customercode' : 'suppliercode'
-  const bill = reactive<Bill>(rules.blank())
+  const { number, lines: goods, operations } = document
+  const bill = reactive<Bill>({
+    functioncode: document.code,
+    docdate: $T.dateStr(true),
+    remarks: '',
+    imagesList: [],
+    ...document.blank?.(),
+  })
   const lines = shallowRef<Line[]>([])
-  const payment = reactive<Payment>({ name: '', isarrear: '' })
   /** Settles right after the check; off at every opening. */
   const settles = ref(false)
   const state = ref<'ready' | 'loading' | 'failed'>('ready')
   const uploading = ref(false)
 
-  const key = page.record('e') ?? page.record('i')
-  bill.docdate = $T.dateStr(true)
-
-  let saved = ''
-  const snapshot = () => JSON.stringify([bill, lines.value, payment.name])
+  const snapshot = () => JSON.stringify([bill, lines.value])
+  let saved = snapshot()
   const isChanged = () => snapshot() !== saved
 
-  function take(stored: Bill) {
-    const { [rules.lines]: goods, ...header } = stored
-    Object.assign(bill, header, { imagesList: stored.imagesList ?? [] })
-    if (goods) lines.value = goods.map(readLine)
-    payment.name = stored.acctype ?? ''
-    payment.isarrear = stored.isarrear ?? ''
+  function take({ [goods]: stored, ...header }: Bill) {
+    Object.assign(bill, header, { imagesList: header.imagesList ?? [] })
+    if (stored) lines.value = stored.map((line) => kind.read?.(line) ?? line)
     saved = snapshot()
+    state.value = 'ready'
   }
 
-  async function load(number: string = key?.[rules.number] ?? bill[rules.number]) {
+  const life = useDocument(document, { bill: () => bill, isChanged, take })
+  const { page, key } = life
+  async function load() {
     state.value = 'loading'
-    const reply = await $u.run(rules.operations.load, {
-      [rules.number]: number,
-      functioncode: key?.functioncode ?? bill.functioncode,
-    })
-    if (reply?.data) take(reply.data)
-    state.value = reply?.data ? 'ready' : 'failed'
+    const stored = await life.read()
+    if (stored) take(stored)
+    else state.value = 'failed'
   }
-  saved = snapshot()
-  if (key) load()
-
-  // ---- changes from elsewhere ----
-
-  const { changed, outdate } = useShownRecord(
-    rules.kind,
-    rules.number,
-    () => bill[rules.number],
-    () => load(),
-  )
-  onPageShow(() => {
-    const created = storage.get('record')
-    if (created) {
-      storage.remove('record')
-      rules.takeParty(bill, created, payment)
-    }
-  })
+  if (key[number]) load()
 
   useLeaveGuard(() => state.value === 'ready' && isChanged())
 
@@ -112,80 +58,114 @@ export function useBillEditor(rules: BillRules) {
 
   /** A first save without an answer may have made the bill: it is looked for before it is made again. */
   let unanswered: Bill | undefined
-  async function findSaved({ docdate, [party]: code }: Bill) {
-    const reply = await $u.run(rules.operations.list, { current: 1, size: 20, approval: 0 })
+  const goodsOf = (one: Bill) =>
+    JSON.stringify(one[goods]?.map(({ itemcode, qty, amount }) => [itemcode, num(qty), cents(num(amount))]))
+  async function findSaved(sent: Bill) {
+    const reply = await $u.run<{ records?: Bill[] }>(operations.list, { current: 1, size: 20, approval: 0 })
     if (!reply) return false
-    const found = reply.data?.records?.find(
-      (row: Bill) => row.docdate === docdate && String(row[party]) === String(code),
+    const fields = ['docdate', 'remarks', document.party?.code] as const
+    const alike = (reply.data?.records ?? []).filter((row) =>
+      fields.every((field) => !field || !(field in row) || String(row[field] ?? '') === String(sent[field] ?? '')),
     )
-    if (found) Object.assign(bill, { id: found.id, [rules.number]: found[rules.number] })
+    for (const row of alike) {
+      const params = { [number]: row[number], functioncode: sent.functioncode }
+      const stored = await $u.run<Bill>(operations.load, params)
+      if (!stored?.data) return false
+      if (goodsOf(stored.data) !== goodsOf(sent)) continue
+      adopt(stored.data)
+      break
+    }
     unanswered = undefined
     return true
   }
 
-  async function keep(isCheck: boolean) {
+  /** Takes the number and the ids that a save has given; what is typed stays. */
+  function adopt(stored: Bill) {
+    for (const field of ['id', 'approval', 'functioncode', number] as const)
+      if (stored[field] !== undefined) Object.assign(bill, { [field]: stored[field] })
+    const ids = stored[goods] ?? []
+    if (ids.length === lines.value.length)
+      lines.value = lines.value.map((line, place) => ({ ...line, id: ids[place]?.id }))
+  }
+
+  /** The stored bill; nothing, after the user was told, when it could not be saved. */
+  async function keep() {
     if (unanswered && !(await findSaved(unanswered))) return undefined
-    const isNew = !bill[rules.number]
-    const sent = rules.toSave({ ...bill }, lines.value, payment)
+    const isNew = !bill[number]
+    const sent = document.toSave?.({ ...bill }, lines.value) ?? { ...bill, [goods]: lines.value }
+    const typed = snapshot()
     const reply = isNew
-      ? await $u.run(
-          rules.operations.save,
+      ? await $u.run<Bill | Bill[]>(
+          operations.save ?? operations.update!,
           { ...sent, haswms: store.getWmsShow },
-          { onUnanswered: () => (unanswered = sent) },
+          {
+            onUnanswered: () => {
+              unanswered = sent
+            },
+          },
         )
-      : await $u.run(rules.operations.update, sent)
+      : await $u.run<Bill | Bill[]>(operations.update!, sent)
     if (!reply) return undefined
-    const stored: Bill = { ...sent, ...reply.data }
-    take(stored)
-    changed(stored)
-    if (!isCheck) toast(isNew ? '保存成功' : '修改成功')
-    return stored
+    // Some saves answer with a list of the one bill.
+    const stored: Bill = { ...sent, ...[reply.data].flat()[0] }
+    const isSame = snapshot() === typed
+    adopt(stored)
+    // What was typed while the answer was on its way isn't stored yet.
+    if (isSame) saved = snapshot()
+    life.changed(stored)
+    return { stored, isNew }
   }
 
-  async function check(stored: Bill) {
-    const checked = await $u.run(rules.operations.check, await rules.toCheck({ ...stored }, payment), {
-      // It may be checked all the same, and nothing that was typed is missing from what is stored.
-      onUnanswered: () => load(),
-    })
+  const checking = document.steps.find(({ from }) => from === 0)
+  const settling = document.steps.find(({ from, to }) => from === 1 && to === 2)
+
+  async function check(step: BillStep, stored: Bill) {
+    if (step.on) return openPage(step.on, { i: stored })
+    const checked = await life.step(step, stored)
+    if (checked === 'lost') return tellLost()
     if (!checked) return
-    let done: Bill = checked.data
-    if (settles.value) {
-      const settled = await $u.run(rules.operations.settle, await rules.toSettle({ ...done }))
-      done = settled?.data ?? done
+    let done = checked
+    if (settles.value && settling && Number(checked.approval) === settling.from) {
+      const settled = await life.step(settling, checked)
+      if (settled && settled !== 'lost') done = settled
     }
+    Object.assign(bill, { approval: done.approval })
     saved = snapshot()
-    outdate()
-    changed(done)
+    life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.
-    if (topPage.value === page) openPage(rules.detailPage, { i: done })
+    if (topPage.value === page) openPage(document.pages.other, { i: done })
   }
 
+  const locked = computed(() => document.locked?.(bill) ?? '')
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (state.value !== 'ready') return
     if (uploading.value) return toast('图片上传中，请稍候')
-    const refusal = rules.locked?.(bill) || rules.missing(bill, lines.value, payment)
+    const refusal = locked.value || document.missing?.(bill, lines.value)
     if (refusal) return toast(refusal)
-    const stored = await keep(isCheck)
-    if (stored && isCheck) await check(stored)
+    const kept = await keep()
+    if (!kept) return
+    if (isCheck && checking) await check(checking, kept.stored)
+    else toast(kept.isNew ? '保存成功' : '修改成功')
   })
 
   return {
+    document,
+    kind,
     bill,
     lines,
-    payment,
     settles,
     state,
     uploading,
     saving,
-    totals: computed(() => rules.totals(lines.value)),
-    locked: computed(() => rules.locked?.(bill) ?? ''),
+    totals: computed(() => document.totals?.(lines.value) ?? {}),
+    locked,
+    canCheck: () => Boolean(checking && (!checking.right || $sys(checking.right))),
+    canSettle: Boolean(settling),
     /** Checked elsewhere: only the detail page has more to offer. */
     isDone: computed(() => Number(bill.approval ?? 0) > 0),
     load,
     save,
-    takeParty: (party: Line) => rules.takeParty(bill, party, payment),
-    showDetail: () =>
-      openPage(rules.detailPage, { e: { [rules.number]: bill[rules.number], functioncode: bill.functioncode } }),
+    showDetail: () => openPage(document.pages.other, { e: { ...life.identity(), functioncode: bill.functioncode } }),
     setLine: (place: number, line: Line) => {
       lines.value = lines.value.map((other, at) => (at === place ? line : other))
     },

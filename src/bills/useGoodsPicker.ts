@@ -3,64 +3,74 @@ import type { CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { usePagedList } from '@/lists/usePagedList'
-import type { Goods } from '@/records/goods'
+import type { PickerUse } from '@/records/bills'
+import type { Goods, Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
-import { addQuantity, billSettings, type Line, type LineKind, num } from './line'
-import { useLineEdit } from './useLineEdit'
-import { type Places, usePlaces } from './usePlaces'
+import { num } from './line/figures'
+import { addQuantity, billSettings, type LineKind } from './line/line'
+import { useLineEdit } from './line/useLineEdit'
+import { type Places, usePlaces } from './line/usePlaces'
+
+/** How goods become lines of one kind of bill. */
+export interface PickKind extends LineKind {
+  /** Makes a line of a row that was tapped; nothing when that fails. */
+  start: (row: Line, places: Places) => Promise<Line | undefined>
+  /** What the picked lines come to, and what that is called. */
+  total: (lines: Line[]) => string
+  totalCaption: string
+  /** Whether two picks may become one line. Without it each pick is a line of its own. */
+  isSame?: (picked: Line, line: Line) => boolean
+  merge?: (picked: Line, line: Line) => Line
+  /** Why two picks can't be one line. */
+  mergeRefusal?: (picked: Line, line: Line) => string
+  /** Beside the number of the goods, while a line is edited. */
+  note: (line: Line) => string
+}
 
 /** What makes the list ask anew. */
 export type Trigger = 'open' | 'search' | 'scan' | 'filter'
 
-/** What the goods picker of one kind of bill does its own way. */
-export interface GoodsPickerConfig {
-  kind: LineKind
+/** Where a picker finds its goods, and what else it offers. */
+export interface GoodsPage {
+  line: PickKind
   operation: () => CallName
+  /** The parameter that carries the search text; `querykey` without it. */
+  searchKey?: string
   /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
-  filterPage: RoutePath
-  /** Makes a line of a row that was tapped; nothing when that fails. */
-  open: (row: Line, places: Places) => Promise<Line | undefined>
   /** The figure on a card. */
   figure: (row: Line) => string
-  /** Beside the number of the goods, while a line is edited. */
-  stock: (line: Line) => string
-  total: (lines: Line[]) => string
-  totalCaption: string
-  /** Which line was picked before for the same goods. */
-  isSame: (picked: Line, line: Line) => boolean
-  merge?: (picked: Line, line: Line) => Line
-  /** Why two picks can't be one line. */
-  mergeRefusal?: (picked: Line, line: Line) => string
-  /** Lines without a quantity are refused, and goods that stand on the bill are asked about. */
-  asksForBill?: boolean
-  history: { operation: CallName; party: string; price: string; quantity: string }
+  filterPage?: RoutePath
+  /** What the goods were sold or bought at before. */
+  history?: 'sold' | 'bought'
   /** The item form may be opened to add goods; the new ones are then opened, or just listed. */
   adding?: 'opens' | 'lists'
+  /** Lines without a quantity are refused, and goods that stand on the bill are asked about. */
+  onBill?: () => string[]
 }
 
 const itemForm = 'pages/index/goodsAttribute/addGoods/addGoods'
 
 /** Rows of goods, the line being edited, and the lines picked so far. */
-export function useGoodsPicker(config: GoodsPickerConfig) {
-  const page = usePage()
+export function useGoodsPicker(config: GoodsPage) {
+  const page = usePage<PickerUse>()
+  const { line: kind, searchKey = 'querykey' } = config
   const settings = billSettings()
   const places = usePlaces()
-  const edit = useLineEdit(() => config.kind, settings, places)
+  const edit = useLineEdit(() => kind, settings, places)
   const list = usePagedList<Line>({ operation: config.operation })
   const search = ref(page.text('code'))
   const picked = shallowRef<Line[]>([])
   const opening = ref<unknown>()
-  const merge = config.merge ?? addQuantity
   /** Opened with a scanned code: one line, and back to the bill. */
   const isScan = page.has('code')
 
   async function ask(trigger: Trigger, text?: string, conditions: Record<string, unknown> = {}) {
     const asked = config.params(trigger, conditions)
     const isSearch = text !== undefined
-    await list.ask(isSearch ? { ...asked, type: 1, querykey: text } : asked)
+    await list.ask(isSearch ? { ...asked, type: 1, [searchKey]: text } : asked)
     const [only, another] = list.rows.value
     if (isSearch && only && !another && list.answered.value) open(only)
   }
@@ -69,7 +79,7 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     // A late answer never takes the place of a line that is being filled in.
     if (opening.value || edit.line.value) return
     opening.value = row
-    const line = await config.open(row, places).finally(() => {
+    const line = await kind.start(row, places).finally(() => {
       opening.value = undefined
     })
     if (line) edit.begin(line)
@@ -78,14 +88,14 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
   async function confirm() {
     const line = edit.take()
     if (!line) return
-    const place = picked.value.findIndex((other) => config.isSame(other, line))
+    const place = picked.value.findIndex((other) => kind.isSame?.(other, line))
     const known = picked.value[place]
     if (known) {
-      const refusal = config.mergeRefusal?.(known, line)
+      const refusal = kind.mergeRefusal?.(known, line)
       if (refusal) return toast(refusal)
       edit.end()
       const merges = await askAct('有1条重复的商品，是否合并？（合并后只保留第一条的数据、数量累加）')
-      if (merges) return change(place, merge(known, line))
+      if (merges) return change(place, (kind.merge ?? addQuantity)(known, line))
     }
     edit.end()
     picked.value = [...picked.value, line]
@@ -96,24 +106,26 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     picked.value = picked.value.map((other, at) => (at === place ? line : other))
   }
 
-  function setQuantity(place: number, quantity: unknown) {
-    const line = { ...picked.value[place], unittotalqty: quantity }
-    config.kind.changed(line, 'unittotalqty', settings)
+  function setQuantity(place: number, quantity: Line['unittotalqty']) {
+    const known = picked.value[place]
+    if (!known) return
+    const line = { ...known, unittotalqty: quantity }
+    kind.changed(line, 'unittotalqty', settings)
     change(place, line)
   }
 
   /** Ids belong to the stock, not to the lines of the bill. */
-  function handBack(more: object = {}) {
+  function handBack(merges?: { typeItem: boolean }) {
     const selectedList = picked.value.map((line) => ({ ...line, id: '' }))
-    page.answer('backData', { selectedList, total: config.total(selectedList), ...more })
+    page.answer('backData', { selectedList, total: kind.total(selectedList), ...merges })
     goBack()
   }
 
   async function finish() {
-    if (!config.asksForBill) return handBack()
+    if (!config.onBill) return handBack()
     const empty = picked.value.findIndex((line) => !num(line.qty))
     if (empty >= 0) return toast(`第${empty + 1}数量不能为空或者等于0`)
-    const onBill = page.record('itemcodeList') ?? []
+    const onBill = config.onBill()
     const repeated = picked.value.filter(({ itemcode }) => onBill.includes(itemcode)).length
     if (!repeated) return handBack({ typeItem: false })
     const answer = await dialog({
@@ -125,8 +137,8 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
   }
 
   /** After the item form: the goods saved there, if the list has them now. */
-  async function openSaved(itemcode: unknown) {
-    const row = list.rows.value.find((one) => one.itemcode === itemcode)
+  async function openSaved(saved?: Goods) {
+    const row = list.rows.value.find(({ itemcode }) => itemcode === saved?.itemcode)
     if (row && !list.failed.value) await open(row)
   }
 
@@ -139,7 +151,7 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     search,
     picked,
     opening,
-    total: computed(() => config.total(picked.value)),
+    total: computed(() => kind.total(picked.value)),
     open,
     confirm,
     finish,
@@ -159,6 +171,7 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
       ask('scan', code)
     },
     filter() {
+      if (!config.filterPage) return
       openPage(config.filterPage, undefined, {
         backData({ selectedList }: { selectedList: Record<string, unknown> }) {
           search.value = ''
@@ -168,22 +181,22 @@ export function useGoodsPicker(config: GoodsPickerConfig) {
     },
     add() {
       openPage(itemForm, undefined, {
-        async backData({ res }: { res?: { data?: Line } }) {
+        async backData({ res }) {
           if (config.adding !== 'opens') return list.reload()
           search.value = ''
           await ask('open')
-          openSaved(res?.data?.itemcode)
+          openSaved(res?.data)
         },
       })
     },
-    change(row: Line) {
+    change(row: Goods) {
       openPage(
         itemForm,
-        { i: row as Goods },
+        { i: row },
         {
-          async backData({ res }: { res?: { data?: Line } }) {
+          async backData({ res }) {
             await list.reload()
-            openSaved(res?.data?.itemcode)
+            openSaved(res?.data)
           },
         },
       )

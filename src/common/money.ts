@@ -28,7 +28,8 @@ function write(value: unknown, kind: AmountKind, floor: boolean, decimals: () =>
   const amount = numberOf(value)
   if (kind === 'shopprice' && amount <= 0) return '即将开售'
   const places = typeof kind === 'number' ? kind : moneyKinds.includes(kind) ? decimals() : 0
-  const scaled = (amount + Number.EPSILON) * 10 ** places
+  // Half a cent rounds up, also where its binary fraction lies a hair below.
+  const scaled = Number((amount * 10 ** places).toPrecision(14))
   const whole = floor ? Math.floor(scaled) : Math.round(scaled)
   return (whole / 10 ** places || 0).toFixed(places)
 }

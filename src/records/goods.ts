@@ -1,5 +1,5 @@
 /** A figure as it was typed or stored: a number, its text, or nothing yet. */
-export type Figure = number | string | null | undefined
+export type Figure = number | string | undefined
 
 /** What the stock, the item list and the lines of a bill say about goods. */
 export interface Goods {

@@ -36,10 +36,10 @@ test('a bill is sold, settled, taken back and found again as one draft', async (
   await sold.getByText('反审核').waitFor()
   const number = await sold.getByText(/^XS\d+$/).textContent()
 
-  await sold.getByRole('button', { name: '更多' }).tap()
-  await page.getByText('结算', { exact: true }).tap()
-  await sold.getByText('反结算').tap()
-  await sold.getByText('反审核').tap()
+  // A second tap never takes the step that slides into its place.
+  await sold.getByRole('button', { name: '结算', exact: true }).dblclick()
+  await sold.getByRole('button', { name: '反结算' }).dblclick()
+  await sold.getByRole('button', { name: '反审核' }).tap()
   await at(editor).getByText('草稿').waitFor()
 
   await at(editor).getByRole('button', { name: '单据列表' }).tap()

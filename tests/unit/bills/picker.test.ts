@@ -2,9 +2,9 @@ import { shallowMount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { $u, type CallName } from '@/api'
 import GoodsPicker from '@/bills/GoodsPicker.vue'
-import type { Line } from '@/bills/line'
-import type { GoodsPickerConfig } from '@/bills/useGoodsPicker'
+import type { GoodsPage } from '@/bills/useGoodsPicker'
 import GoodsList from '@/pages/outbound/goodsList/goodsList.vue'
+import type { Line } from '@/records/goods'
 import { Page, pageKey, type Query } from '@/runtime/pages'
 
 let answers: Partial<Record<CallName, unknown>>
@@ -21,18 +21,18 @@ beforeEach(() => {
 function picker(userItem: object, query: Query = { customerCode: 'K1' }) {
   const page = new Page('pages/outbound/goodsList/goodsList', { ...query, userItem } as Record<string, object>)
   const wrapper = shallowMount(GoodsList, { global: { provide: { [pageKey as symbol]: page } } })
-  return wrapper.findComponent(GoodsPicker).props('config') as GoodsPickerConfig
+  return wrapper.findComponent(GoodsPicker).props('config') as GoodsPage
 }
 const row: Line = { itemcode: 'A1', price: 10, tradeprice: 8, costprice: 5, lotunitcode: 'U1', mateqty: 12 }
-const open = (config: GoodsPickerConfig) => config.open({ ...row }, {} as never)
+const open = (config: GoodsPage) => config.line.start({ ...row }, {} as never)
 
 it.each([
   [
     'the last price of the customer',
     { customerlastshopprice: 7, customerlastfalseprice: 9 },
-    { price: '7.00', falseprice: '9.00', amount: '84.00' },
+    { price: 7, falseprice: 9, amount: 84 },
   ],
-  ['the price of its tier', { customerlastshopprice: 0 }, { price: '8.00', falseprice: '8.00', amount: '96.00' }],
+  ['the price of its tier', { customerlastshopprice: 0 }, { price: 8, falseprice: 8, amount: 96 }],
 ])('starts with %s', async (_name, lastPrice, expected) => {
   answers.outdGetLastPrice = lastPrice
   expect(await open(picker({ partssalesprice: 'tradeprice' }))).toMatchObject(expected)
@@ -41,7 +41,7 @@ it.each([
 it('bills members with their discount, and nothing while it is unknown', async () => {
   answers = { outdGetLastPrice: null, memberQueryRate: 10 }
   const config = picker({ memberId: '70001' })
-  expect(await open(config)).toMatchObject({ price: '10.00', discountrate: 10, amount: '108.00' })
+  expect(await open(config)).toMatchObject({ price: 10, discountrate: 10, amount: 108 })
   delete answers.memberQueryRate
   expect(await open(config)).toBeUndefined()
 })

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { billSettings, type Line } from '@/bills/line'
-import { purchaseLine, purchaseTotal } from '@/bills/purchase'
+import { billSettings } from '@/bills/line/line'
+import { purchaseLine, purchaseTotal } from '@/bills/line/purchase'
+import type { Line, LineField } from '@/records/goods'
 
 const band = {
   startpricerange: 100,
@@ -12,20 +13,20 @@ const band = {
 }
 const kind = purchaseLine(() => [band])
 
-function type(line: Line, ...entries: [field: string, value: unknown][]) {
+function type(line: Line, ...entries: [field: LineField, value: unknown][]) {
   for (const [field, value] of entries) {
-    line[field] = value
+    Object.assign(line, { [field]: value })
     kind.changed(line, field, billSettings())
   }
   return line
 }
-const line = (): Line => ({ unittotalqty: 1, mateqty: 1, qty: 1, incost: 10, price: 12 })
+const line = (): Line => ({ itemcode: 'A1', unittotalqty: 1, mateqty: 1, qty: 1, incost: 10, price: 12 })
 
 it('marks up by the price of the chosen unit, and prices the base unit', () => {
   expect(type(line(), ['mateqty', 12], ['unittotalqty', 2], ['nowincostamount2', '120'])).toMatchObject({
     qty: 24,
     incost: 10,
-    incostamount2: '240.00',
+    incostamount2: 240,
     price: 15,
     nowprice: 180,
     transferprice: 11,
@@ -48,8 +49,8 @@ it('converts units back and forth without loss', () => {
 it('sums what the goods cost', () => {
   expect(
     purchaseTotal([
-      { qty: 3, incost: 0.1 },
-      { qty: '2', incost: '5.05' },
+      { itemcode: 'A1', qty: 3, incost: 0.1 },
+      { itemcode: 'B2', qty: '2', incost: '5.05' },
     ]),
   ).toBe('10.40')
 })

@@ -1,9 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { billSettings, type Line, num } from '@/bills/line'
-import { foldLines, mergeIntoBill, salesLine, salesPick, salesTotals } from '@/bills/sales'
+import { cents, money, num } from '@/bills/line/figures'
+import { billSettings, foldLines, mergeIntoBill } from '@/bills/line/line'
+import { mergeSales, salesLine, salesPick, salesTotals } from '@/bills/line/sales'
+import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 
-const filter = (changes: Line = {}): Line => ({
+const filter = (changes: Partial<Line> = {}): Line => ({
   itemcode: 'A1',
   unittotalqty: 1,
   mateqty: 1,
@@ -19,9 +21,9 @@ const filter = (changes: Line = {}): Line => ({
 })
 
 /** Types values into the fields of a line, one after the other. */
-function type(line: Line, ...entries: [field: string, value: unknown][]) {
+function type(line: Line, ...entries: [field: LineField, value: unknown][]) {
   for (const [field, value] of entries) {
-    line[field] = value
+    Object.assign(line, { [field]: value })
     salesLine.changed(line, field, billSettings())
   }
   return line
@@ -41,7 +43,7 @@ describe('a sales line', () => {
         ['unittotalqty', 2],
         ['mateqty', 12],
       ],
-      { qty: 24, price: 10, nowprice: 120, amount: '240.00' },
+      { qty: 24, price: 10, nowprice: 120, amount: 240 },
     ],
     [
       'the price of a box decides that of a piece',
@@ -58,7 +60,7 @@ describe('a sales line', () => {
         ['nowprice', '100'],
         ['unittotalqty', 2],
       ],
-      { nowprice: 100, falseprice: 8.33333333, amount: '200.00' },
+      { nowprice: '100', falseprice: 8.33333333333333, amount: 200 },
     ],
     [
       '20 percent off',
@@ -66,7 +68,7 @@ describe('a sales line', () => {
         ['unittotalqty', 3],
         ['discountrate', '20'],
       ],
-      { price: 10, amount: '24.00', outpriceamount: '24.00' },
+      { price: 10, amount: 24, outpriceamount: 24 },
     ],
     [
       'an agreed amount decides the price',
@@ -75,7 +77,7 @@ describe('a sales line', () => {
         ['discountrate', '20'],
         ['amount', '16'],
       ],
-      { price: '5.00', falseprice: '5.00', nowprice: 5, amount: '16' },
+      { price: 5, falseprice: 5, nowprice: 5, amount: '16' },
     ],
     [
       'an amount for no goods leaves the price',
@@ -94,7 +96,7 @@ describe('a sales line', () => {
       ],
       { price: 10 },
     ],
-  ] as [string, [string, unknown][], Line][])('%s', (_name, entries, expected) => {
+  ] as [string, [LineField, unknown][], Partial<Line>][])('%s', (_name, entries, expected) => {
     expect(type(filter(), ...entries)).toMatchObject(expected)
   })
 
@@ -133,6 +135,99 @@ describe('a sales line', () => {
   })
 })
 
+/** What comes back from a backend that keeps all decimals, and from one that keeps prices to the cent. */
+const backends: [string, (line: Line) => Line][] = [
+  ['all decimals', (line) => JSON.parse(JSON.stringify(line))],
+  [
+    'cents',
+    (line) => ({ ...line, price: money(line.price), nowprice: money(line.nowprice), amount: money(line.amount) }),
+  ],
+]
+
+describe.each(backends)('a draft that was stored with %s', (_name, store) => {
+  it.each<[string, [LineField, unknown][], { shown: Partial<Line>; amount: number }]>([
+    [
+      'a box at 100',
+      [
+        ['mateqty', 12],
+        ['nowprice', '100'],
+      ],
+      { shown: { nowprice: '100.00' }, amount: 100 },
+    ],
+    [
+      'three for 100',
+      [
+        ['unittotalqty', 3],
+        ['amount', '100'],
+      ],
+      { shown: { price: '33.33' }, amount: 100 },
+    ],
+    [
+      'seven boxes at 19.99, 15 % off',
+      [
+        ['mateqty', 12],
+        ['unittotalqty', 7],
+        ['nowprice', '19.99'],
+        ['discountrate', '15'],
+      ],
+      { shown: { nowprice: '19.99' }, amount: 118.94 },
+    ],
+    [
+      'pieces of a box at 100',
+      [
+        ['mateqty', 12],
+        ['nowprice', '100'],
+        ['mateqty', 1],
+        ['unittotalqty', 12],
+      ],
+      { shown: {}, amount: 100 },
+    ],
+  ])('still says %s', (_case, entries, { shown, amount }) => {
+    const before = type(filter(), ...entries)
+    const line = salesLine.read!(store(before))
+    for (const [field, text] of Object.entries(shown)) expect(money(line[field as LineField])).toBe(text)
+    expect(salesTotals([line])).toMatchObject({ totalpriceamount: amount })
+    expect(salesTotals([line]).totaldiscountamount).toBe(salesTotals([before]).totaldiscountamount)
+    // Another quantity and back is the same bill again.
+    const { unittotalqty } = line
+    expect(cents(num(type(line, ['unittotalqty', 40], ['unittotalqty', unittotalqty]).amount))).toBe(amount)
+  })
+})
+
+it('comes to the same amount, whatever is typed first', () => {
+  const orders = (entries: [LineField, unknown][]): [LineField, unknown][][] =>
+    entries.length < 2
+      ? [entries]
+      : entries.flatMap((first, place) =>
+          orders(entries.filter((_entry, at) => at !== place)).map((others) => [first, ...others]),
+        )
+  for (const [unittotalqty, nowprice, discountrate, amount] of [
+    [13, '5.90', 15, 65.2],
+    [7, '2.135', 0, 14.95],
+    [1, '8.325', 0, 8.33],
+    [3, '0.07', 33, 0.14],
+  ] as const) {
+    const entries = Object.entries({ unittotalqty, nowprice, discountrate }) as [LineField, unknown][]
+    const amounts = orders(entries).map((order) => type(filter(), ...order).amount)
+    expect(new Set(amounts)).toEqual(new Set([amount]))
+  }
+})
+
+it.each([
+  ['no goods', { unittotalqty: 0 }],
+  ['a gift', { discountrate: 100 }],
+])('never sells %s for an amount', (_name, changes) => {
+  const line = type(filter(), ...(Object.entries(changes) as [LineField, unknown][]), ['amount', '50'])
+  expect(salesLine.refusal(line, billSettings())).toBe('数量或折后价为0，金额只能为0')
+})
+
+it('counts a box and a piece in pieces', () => {
+  const box = filter({ unit: '箱', unittotalqty: 2, mateqty: 12, qty: 24 })
+  const piece = filter({ unit: '只' })
+  const counted = { unit: '只', mateqty: 1, unittotalqty: 25, qty: 25, nowprice: 10, amount: 250 }
+  expect([mergeSales(box, piece), mergeSales(piece, box)]).toMatchObject([counted, counted])
+})
+
 describe('a sales bill', () => {
   it('adds up to what its lines say, whatever is typed', () => {
     const quantities = ['1', '3', '0.1', '7.25', '', 'x']
@@ -150,11 +245,11 @@ describe('a sales bill', () => {
   it('joins picked goods with those on the bill, across units', () => {
     const box = filter({ unittotalqty: 1, mateqty: 12, qty: 12, price: 9 })
     const other = filter({ itemcode: 'B2' })
-    const [first, second, third] = mergeIntoBill([filter({ discountrate: 10 })], [box, other])
+    const [first, second, third] = mergeIntoBill([filter({ discountrate: 10 })], [box, other], mergeSales)
     expect(first).toMatchObject({ unittotalqty: 13, qty: 13, price: 10, amount: 117 })
     expect(second).toBe(other)
     expect(third).toBeUndefined()
-    expect(foldLines([box, other, filter()]).map(({ itemcode, qty }) => [itemcode, qty])).toEqual([
+    expect(foldLines([box, other, filter()], mergeSales).map(({ itemcode, qty }) => [itemcode, qty])).toEqual([
       ['A1', 13],
       ['B2', 1],
     ])

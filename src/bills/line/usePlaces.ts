@@ -28,14 +28,15 @@ function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
 /** Units, warehouses and bins that the lines of one page choose from. */
 export function usePlaces() {
   return {
-    units: once<Unit[]>(
-      async (unitscode) => (await $u.run('itemUnitsList', { unitscode, current: 1, size: 99 }))?.data ?? undefined,
-    ),
-    warehouses: once<Warehouse[]>(async () => (await $u.run('locationList', { id: 1 }))?.data ?? undefined),
-    bins: once<Bin[]>(
-      async (locationcode) =>
-        (await $u.run('binPage', { locationcode, current: 1, size: 200 }))?.data?.records ?? undefined,
-    ),
+    units: once(async (unitscode) => {
+      const reply = await $u.run<Unit[] | null>('itemUnitsList', { unitscode, current: 1, size: 99 })
+      return reply?.data ?? undefined
+    }),
+    warehouses: once(async () => (await $u.run<Warehouse[] | null>('locationList', { id: 1 }))?.data ?? undefined),
+    bins: once(async (locationcode) => {
+      const reply = await $u.run<{ records?: Bin[] } | null>('binPage', { locationcode, current: 1, size: 200 })
+      return reply?.data?.records ?? undefined
+    }),
   }
 }
 export type Places = ReturnType<typeof usePlaces>

@@ -1,0 +1,97 @@
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
+import type { Address, Party } from '@/records/people'
+import { storage } from '@/runtime/storage'
+import { numbered } from '../line/line'
+import { salesTotals } from '../line/sales'
+import { firstInvoice, given, invoiceOfShop, withArrears } from '../terms'
+import { defineDocument } from './document'
+
+const mallOrders = ['小程序商城订单', '商城采购单', '汽修商城采购单']
+
+/** Goods without a category still need one on the bill. */
+const linesToSave = (bill: Bill, lines: Line[]) =>
+  numbered(lines).map((line) => ({
+    ...line,
+    attribute5: line.attribute5 || '其它',
+    attributecode: line.attributecode || '0001',
+    salesleader: bill.salesmanname,
+  }))
+
+async function toCheck(bill: Bill): Promise<Bill> {
+  const user = storage.get('UserInfo')
+  return {
+    ...bill,
+    ...(bill.invoicetype && (invoiceOfShop() ?? (await firstInvoice()))),
+    ...(!bill.salesmanname && { salesmanname: user?.username, salesmancode: user?.usercode }),
+  }
+}
+
+/** Goods that are sold to a customer. */
+export const sales = defineDocument({
+  kind: 'outm',
+  code: 'P0401',
+  number: 'poutcode',
+  lines: 'outdList',
+  party: { code: 'customercode', name: 'customername' },
+  operations: { load: 'outmGetVoByFP', list: 'outmPage', save: 'outmSave', update: 'outmUpdate' },
+  pages: {
+    draft: 'pages/outbound/index/index',
+    other: 'pages/outbound/checkStorage/checkStorage',
+    list: 'pages/outbound/list/list',
+    goods: 'pages/outbound/goodsList/goodsList',
+  },
+  rights: { create: 'sys:3040', list: 'sys:3049', add: 'sys:4577', draft: 'sys:4565', more: 'sys:4580' },
+  steps: [
+    { name: '审核', right: 'sys:4568', from: 0, to: 1, operation: 'outmCheckBill', sends: toCheck },
+    { name: '结算', right: 'sys:4586', from: 1, to: 2, operation: 'outmSettleBill', sends: withArrears },
+    { name: '反审核', right: 'sys:4583', from: 1, to: 0, operation: 'outmunCheckBill' },
+    { name: '反结算', right: 'sys:4589', from: 2, to: 1, operation: 'outmunSettleBill' },
+  ],
+  blank: () => ({
+    poutcode: '',
+    customercode: '',
+    customername: '',
+    acctype: '',
+    partssalesprice: '',
+    memberId: '',
+    salesmanname: '',
+    salesmancode: '',
+    operatorname: '',
+    operatorcode: '',
+    carryname: '',
+    carrycode: '',
+    transport: '',
+    receiver: '',
+    ...deliveryTo({}),
+  }),
+  totals: salesTotals,
+  locked: ({ outtype }) => (outtype && mallOrders.includes(outtype) ? '商城订单不允许操作！' : ''),
+  missing: (bill, lines) =>
+    (!bill.customername && '请选择客户') ||
+    (!lines.length && '请选择出库商品') ||
+    (!bill.salesmanname && '请选择销售员') ||
+    (!bill.acctype && '请选择支付方式') ||
+    '',
+  toSave: (bill, lines) => ({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
+})
+
+export const deliveryTo = (address: Partial<Address>): Bill => ({
+  deliverylinkman: address.linkman ?? '',
+  deliveryhandphone: address.handphone ?? '',
+  deliveryprovince: address.province ?? '',
+  deliverycity: address.city ?? '',
+  deliveryarea: address.area ?? '',
+  deliveryaddress: address.address ?? '',
+})
+
+/** The customer's terms come along, and its own address until a delivery address is known. */
+export const customerTerms = (customer: Party): Bill => ({
+  customercode: customer.customercode,
+  customername: customer.customername,
+  taxrate: given(customer.taxrate, '1.00'),
+  invoicetype: given(customer.invoicetype, '收据'),
+  partssalesprice: customer.partssalesprice,
+  memberId: customer.memberId ?? customer.memberid,
+  ...deliveryTo({ ...customer, handphone: customer.phone }),
+})

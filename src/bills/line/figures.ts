@@ -1,0 +1,34 @@
+import { $T } from '@/common/tool'
+
+/**
+ * Figures of goods lines. What a person typed is kept as it is; everything else follows from it with all its decimals,
+ * and is rounded only where it is shown or added up.
+ */
+
+/** A figure that was typed, stored as text or left empty; never NaN. */
+export function num(value: unknown) {
+  const figure = Number(value)
+  return Number.isFinite(figure) ? figure : 0
+}
+/** Drops the tail that binary fractions leave. */
+export const tidy = (value: number) => num(value.toPrecision(13))
+
+/** What one of so many parts comes to, with all the decimals there are. */
+export const share = (value: unknown, parts: number) => num((num(value) / parts).toPrecision(15))
+
+/** The text of an amount, with the shop's decimals. */
+export const money = (value: unknown) => $T.priceFormat(num(value))
+/** The same as a number: amounts are whole cents, so that they add up to their total. */
+export const cents = (value: number) => Number(money(value))
+
+export const sum = <Row>(rows: Row[], of: (row: Row) => number) => tidy(rows.reduce((total, row) => total + of(row), 0))
+
+/**
+ * A backend may keep prices to the cent: of a box at 100 it returns pieces at 8.33. Among the figures that were stored
+ * beside such a price, one still tells the exact price; it is the one that gives the stored amounts.
+ */
+export function sharpen(stored: unknown, others: number[], explains: (price: number) => boolean) {
+  const price = num(stored)
+  const isRounding = (other: number) => Number.isFinite(other) && cents(other) === cents(price)
+  return explains(price) ? price : (others.find((other) => isRounding(other) && explains(other)) ?? price)
+}

@@ -1,0 +1,128 @@
+import { $config } from '@/common/config'
+import type { Bill } from '@/records/bills'
+import type { Line, LineField } from '@/records/goods'
+import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
+import { storage } from '@/runtime/storage'
+import { num, tidy } from './figures'
+
+/** What the shop, the role and the user's own settings say about entering bills. */
+export function billSettings() {
+  const shop = texts<ShopSettings>(storage.get('systemList'))
+  return {
+    shop,
+    role: texts<RoleLimits>(storage.get('userOtherRoleDTO')),
+    user: texts<UserSettings>(storage.get('userSystemList')),
+    seesCost: $config.costLimits(),
+    /** Sales below zero are a correction that some shops allow. */
+    positiveOnly: (shop.negativeOutQty || '1') === '1',
+  }
+}
+export type BillSettings = ReturnType<typeof billSettings>
+
+/** Switches come as texts or as numbers, where a 0 says something too. */
+const texts = <Switches extends object>(stored: Switches = {} as Switches) =>
+  Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, String(value ?? '')])) as {
+    [Name in keyof Switches]?: string
+  }
+
+/** Base units in the chosen unit. */
+export const mateOf = (line: Line) => num(line.mateqty) || 1
+/** What is left to pay of 1. */
+export const rest = (line: Line) => 1 - num(line.discountrate) / 100
+
+/** A row of the form in which a line is edited. */
+export interface FieldRow {
+  label: string
+  field: LineField
+  kind: 'stepper' | 'count' | 'price' | 'percent' | 'text' | 'unit' | 'warehouse' | 'bin'
+  /** Follows from other rows. */
+  fixed?: true
+  placeholder?: string
+  suffix?: string
+  /** Only for those who may see what goods cost. */
+  costOnly?: true
+}
+export const isTyped = ({ kind, fixed }: FieldRow) =>
+  !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')
+
+/** How the lines of one kind of bill are counted, edited and checked. */
+export interface LineKind {
+  /** The price that cards show, and above the form, unless that one is another. */
+  priceField: LineField
+  formPriceField?: LineField
+  rows: FieldRow[]
+  /** How far the buttons beside the quantity go; anywhere without it. */
+  range?: (settings: BillSettings, line: Line) => [least: number, most: number]
+  /** Readies a stored line for the bill. */
+  read?: (line: Line) => Line
+  /** What a change of a field means for the others. */
+  changed: (line: Line, field: LineField, settings: BillSettings) => void
+  /** What is wrong with a value while it is typed. */
+  warning?: (line: Line, field: LineField, settings: BillSettings) => string
+  /** Why the line can't be taken as it is; empty when it can. */
+  refusal: (line: Line, settings: BillSettings) => string
+}
+
+/** Facts about the goods that cards show when opened. */
+export interface Detail {
+  label: string
+  field: LineField
+  kind?: 'price'
+  costOnly?: true
+}
+export const goodsDetails: Detail[] = [
+  { label: '唯一码', field: 'itemcode' },
+  { label: '规格', field: 'attribute1' },
+  { label: '品牌', field: 'attribute4' },
+  { label: '分类', field: 'attribute5' },
+  { label: '仓库', field: 'location' },
+  { label: '仓位', field: 'bin' },
+]
+export const priceDetails: Detail[] = [
+  { label: '批发价', field: 'tradeprice', kind: 'price' },
+  { label: '成本价', field: 'costprice', kind: 'price', costOnly: true },
+]
+
+/** Sets the quantity in base units from that in the chosen unit. */
+export const countBase = (line: Line) => {
+  line.qty = tidy(num(line.unittotalqty) * mateOf(line))
+}
+
+/**
+ * The line's quantity grows by another's. Were they counted in different units, both count in the smaller one: a box
+ * and a piece are thirteen pieces.
+ */
+export function addQuantity(line: Line, other: Line): Line {
+  const qty = tidy(num(line.qty) + num(other.qty))
+  const { unit, mateqty } = mateOf(other) < mateOf(line) ? other : line
+  return { ...line, unit, mateqty, qty, unittotalqty: tidy(qty / mateOf({ ...line, mateqty })) }
+}
+
+/** Numbers the lines as they stand. */
+export const numbered = (lines: Line[]): Line[] =>
+  lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
+
+export const pieces = (lines: Line[]) => tidy(lines.reduce((total, line) => total + num(line.qty), 0))
+
+/** Every goods on one line, in the order of their first appearance. */
+export function foldLines(lines: Line[], merge: (line: Line, other: Line) => Line) {
+  const folded = new Map<string, Line>()
+  for (const line of lines) {
+    const known = folded.get(line.itemcode)
+    folded.set(line.itemcode, known ? merge(known, line) : line)
+  }
+  return [...folded.values()]
+}
+
+/** Picked lines join those of the same goods that stood on the bill before, and follow below otherwise. */
+export function mergeIntoBill(lines: Line[], picked: Line[], merge: (line: Line, other: Line) => Line) {
+  const merged = [...lines]
+  for (const line of picked) {
+    const place = lines.findIndex(({ itemcode }) => itemcode === line.itemcode)
+    const known = merged[place]
+    if (known) merged[place] = merge(known, line)
+    else merged.push(line)
+  }
+  return merged
+}
+export type { Bill, Line, LineField }

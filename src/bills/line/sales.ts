@@ -1,0 +1,147 @@
+import type { Line } from '@/records/goods'
+import { cents, money, num, share, sharpen, sum, tidy } from './figures'
+import { addQuantity, type BillSettings, countBase, type LineKind, mateOf, rest } from './line'
+
+/** Arithmetic of goods that are sold: every page that changes such a line keeps to it. */
+
+/** A line costs whole cents, so that the lines add up to their total. */
+export const amountOf = (line: Line) => cents(num(line.price) * num(line.qty) * rest(line))
+
+const setAmount = (line: Line, amount: Line['amount']) => Object.assign(line, { amount, outpriceamount: amount })
+
+/** What the chosen unit costs follows from the prices of a base unit. */
+function setUnitPrices(line: Line) {
+  line.nowprice = tidy(num(line.price) * mateOf(line))
+  line.nowcostprice = tidy(num(line.costprice) * mateOf(line))
+}
+
+/** After a change of quantity or unit. The price of a base unit stays. */
+export function setQuantity(line: Line) {
+  countBase(line)
+  setAmount(line, amountOf(line))
+}
+
+function setPrice(line: Line, { shop }: BillSettings) {
+  line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
+  if (shop.SysfalsepriceEQprice !== '1') line.falseprice = line.price
+  setAmount(line, amountOf(line))
+}
+
+/** The agreed amount decides the price; an amount that was only erased gives nothing away. */
+function setPriceByAmount(line: Line) {
+  line.outpriceamount = line.amount
+  const divisor = num(line.qty) * rest(line)
+  if (!divisor) return
+  const price = line.amount === '' ? '' : share(line.amount, divisor)
+  Object.assign(line, { price, falseprice: price, nowprice: price && tidy(price * mateOf(line)) })
+}
+
+const discountLimit = ({ role }: BillSettings) =>
+  role.outmDiscount && role.outmDiscount !== '-1' ? num(role.outmDiscount) : Number.POSITIVE_INFINITY
+
+function discountRefusal(line: Line, settings: BillSettings) {
+  const limit = discountLimit(settings)
+  return num(line.discountrate) > limit ? `折扣率大于权限设置的【出库最大折扣率%：${limit}】，请重新输入` : ''
+}
+
+function floorRefusal(line: Line, { role }: BillSettings) {
+  const share = num(role.sellBelowCost)
+  const discounted = tidy(num(line.price) * rest(line))
+  const floor = tidy((num(line.costprice) * share) / 100)
+  if (discounted >= floor) return ''
+  return `超出权限设置的【折后价不能低于最低限价${share}％】（现折后价：${money(discounted)}，允许最低折后价：${money(floor)} ），请重新输入`
+}
+
+const negativeRefusal = (line: Line, { positiveOnly }: BillSettings) =>
+  positiveOnly && num(line.qty) < 0 ? '数量不能为负数' : ''
+
+/** No goods, and goods that are given away, have no amount. */
+const amountRefusal = (line: Line) =>
+  num(line.amount) && !(num(line.qty) * rest(line)) ? '数量或折后价为0，金额只能为0' : ''
+
+export const salesLine: LineKind = {
+  priceField: 'price',
+  rows: [
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '单位', field: 'unit', kind: 'unit' },
+    { label: '对应数量', field: 'mateqty', kind: 'count' },
+    { label: '最小单位对应数量', field: 'qty', kind: 'count' },
+    { label: '当前单位销售价', field: 'nowprice', kind: 'price' },
+    { label: '销售价', field: 'price', kind: 'price', fixed: true },
+    { label: '当前单位成本价', field: 'nowcostprice', kind: 'price', fixed: true, costOnly: true },
+    { label: '开单价', field: 'falseprice', kind: 'price' },
+    { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
+    { label: '金额', field: 'amount', kind: 'price' },
+    { label: '仓库', field: 'location', kind: 'warehouse' },
+    { label: '仓位', field: 'bin', kind: 'text' },
+  ],
+  range: ({ positiveOnly }) => [positiveOnly ? 1 : Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY],
+  read(stored) {
+    const line = { ...stored, qty: num(stored.qty) }
+    const divisor = line.qty * rest(line)
+    line.price = sharpen(
+      line.price,
+      [num(line.nowprice) / mateOf(line), num(line.amount) / divisor],
+      (price) => amountOf({ ...line, price }) === cents(num(line.amount)),
+    )
+    const { nowprice } = stored
+    setUnitPrices(line)
+    // A price that was typed for the unit stays as it was typed.
+    if (num(nowprice) && cents(num(nowprice)) === cents(num(line.nowprice))) line.nowprice = num(nowprice)
+    return line
+  },
+  changed(line, field, settings) {
+    if (field === 'mateqty') setUnitPrices(line)
+    if (field === 'unittotalqty' || field === 'mateqty') setQuantity(line)
+    else if (field === 'nowprice') setPrice(line, settings)
+    else if (field === 'discountrate') setAmount(line, amountOf(line))
+    else if (field === 'amount') setPriceByAmount(line)
+  },
+  warning: (line, field, settings) => (field === 'discountrate' ? discountRefusal(line, settings) : ''),
+  refusal(line, settings) {
+    return (
+      discountRefusal(line, settings) ||
+      floorRefusal(line, settings) ||
+      (line.incost === '' ? '成本价不能为空' : '') ||
+      (line.price === '' ? '销售价不能为空' : '') ||
+      negativeRefusal(line, settings) ||
+      amountRefusal(line)
+    )
+  },
+}
+
+/** The same form where goods are picked: a pick of nothing is none. */
+export const salesPick: LineKind = {
+  ...salesLine,
+  rows: salesLine.rows.filter(({ field }) => field !== 'mateqty'),
+  refusal(line, settings) {
+    return (
+      discountRefusal(line, settings) ||
+      floorRefusal(line, settings) ||
+      negativeRefusal(line, settings) ||
+      (num(line.unittotalqty) === 0 ? '数量不能为空或者等于0' : '') ||
+      (line.price === '' ? '销售价不能为空' : '') ||
+      amountRefusal(line)
+    )
+  },
+}
+
+/** The sums of a sales bill. */
+export function salesTotals(lines: Line[]) {
+  const totalsumamount = sum(lines, (line) => cents(num(line.price) * num(line.qty)))
+  const totalpriceamount = sum(lines, (line) => cents(num(line.amount)))
+  return {
+    totalsumamount,
+    totalpriceamount,
+    totaldiscountamount: tidy(totalsumamount - totalpriceamount),
+    receivableamount: money(totalpriceamount),
+  }
+}
+
+/** Two picks of the same goods become one line, at the first one's price and discount. */
+export function mergeSales(line: Line, other: Line): Line {
+  const merged = addQuantity(line, other)
+  setUnitPrices(merged)
+  setAmount(merged, amountOf(merged))
+  return merged
+}

@@ -1,0 +1,158 @@
+import { ref } from 'vue'
+import type { Line, LineField } from '@/records/goods'
+import { toast } from '@/runtime/feedback'
+import { num, tidy } from './figures'
+import { type BillSettings, type FieldRow, isTyped, type LineKind } from './line'
+import type { Bin, Places, Unit, Warehouse } from './usePlaces'
+
+type Choice = { text: string; value: Unit | Warehouse | Bin }
+
+/** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
+const placeFields = ({ field }: FieldRow) => {
+  const prefix = field.replace(/(location|bin)$/, '')
+  const name = (part: string) => `${prefix}${part}` as LineField
+  return {
+    location: name('location'),
+    locationcode: name('locationcode'),
+    locationcounty: name('locationcounty'),
+    bin: name('bin'),
+  }
+}
+
+/** Another warehouse has other bins. */
+export function setWarehouse(line: Line, place: Warehouse, row: FieldRow) {
+  const fields = placeFields(row)
+  if (place.locationcode !== line[fields.locationcode])
+    Object.assign(line, { [fields.bin]: '', [fields.locationcounty]: '' })
+  Object.assign(line, { [fields.location]: place.location, [fields.locationcode]: place.locationcode })
+}
+
+/** A line on the way to being changed: everything happens on a copy until it is taken. */
+export function useLineEdit(kind: () => LineKind, settings: BillSettings, places: Places) {
+  const line = ref<Line>()
+  /** A line that was only looked at is none that was changed. */
+  const isTouched = ref(false)
+  const choosing = ref<{ title: string; choices: Choice[]; now: unknown; take: (value: any) => void }>()
+
+  function set(field: LineField, value: unknown) {
+    if (!line.value) return
+    isTouched.value = true
+    Object.assign(line.value, { [field]: value })
+    kind().changed(line.value, field, settings)
+    const warning = kind().warning?.(line.value, field, settings)
+    if (warning) toast(warning)
+  }
+
+  /** Opens the choice when it has come, if the same line is still being edited. */
+  async function choose<Value extends Unit | Warehouse | Bin>(
+    row: FieldRow,
+    asked: Promise<Value[] | undefined>,
+    text: (value: Value) => string,
+    take: (value: Value) => void,
+  ) {
+    const edited = line.value
+    const values = await asked
+    if (!values || !edited || line.value !== edited) return
+    choosing.value = {
+      title: `选择${row.label}`,
+      choices: values.map((value) => ({ text: text(value), value })),
+      now: edited[row.field],
+      take,
+    }
+  }
+
+  function chooseUnit(row: FieldRow, edited: Line, group: string) {
+    choose(
+      row,
+      places.units(group),
+      ({ currentunit }) => currentunit,
+      ({ currentunit, mateqty }) => {
+        edited.unit = currentunit
+        set('mateqty', mateqty)
+      },
+    )
+  }
+  function chooseWarehouse(row: FieldRow, edited: Line) {
+    choose(
+      row,
+      places.warehouses(),
+      ({ location }) => location,
+      (place) => setWarehouse(edited, place, row),
+    )
+  }
+  function chooseBin(row: FieldRow, edited: Line) {
+    const { locationcode, bin, locationcounty } = placeFields(row)
+    const warehouse = edited[locationcode]
+    if (!warehouse) return toast('请先选择仓库！')
+    choose(
+      row,
+      places.bins(String(warehouse)),
+      (place) => place.bin,
+      // The record of the bin has an id of its own.
+      (place) => {
+        Object.assign(edited, { [bin]: place.bin, [locationcounty]: place.locationcounty })
+        if (bin === 'bin') edited.deliverysort = place.deliverysort
+      },
+    )
+  }
+
+  return {
+    line,
+    isTouched,
+    choosing,
+    settings,
+    get kind() {
+      return kind()
+    },
+    /** A fresh line counts as changed; one of the bill only once something was. */
+    begin(copy: Line, isFresh = false) {
+      line.value = JSON.parse(JSON.stringify(copy))
+      isTouched.value = isFresh
+    },
+    end() {
+      line.value = undefined
+      choosing.value = undefined
+    },
+    set,
+    /** Ends a choice, with the entry at this place if there is one. */
+    pick(place = -1) {
+      const open = choosing.value
+      choosing.value = undefined
+      const choice = open?.choices[place]
+      if (!choice) return
+      isTouched.value = true
+      open?.take(choice.value)
+    },
+    step(by: 1 | -1) {
+      if (!line.value) return
+      const [least, most] = kind().range?.(settings, line.value) ?? [Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY]
+      const now = num(line.value.unittotalqty)
+      const next = tidy(now + by)
+      // A figure that was typed beyond the bounds may still be stepped back towards them.
+      if (by < 0 ? next < least : next > most) return
+      set('unittotalqty', next)
+    },
+    tap(row: FieldRow) {
+      const edited = line.value
+      if (!edited) return
+      if (row.kind === 'unit' && edited.lotunitcode) chooseUnit(row, edited, edited.lotunitcode)
+      else if (row.kind === 'warehouse') chooseWarehouse(row, edited)
+      else if (row.kind === 'bin') chooseBin(row, edited)
+    },
+    /** The finished line; nothing, after saying why, when it can't be taken. */
+    take() {
+      const edited = line.value
+      if (!edited) return undefined
+      const typed = kind().rows.filter(isTyped)
+      const garbled = typed.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
+      const refusal = garbled ? `请输入正确的${garbled.label}` : kind().refusal(edited, settings)
+      if (refusal) {
+        toast(refusal)
+        return undefined
+      }
+      // What was typed as a text is a figure from here on.
+      return { ...edited, ...Object.fromEntries(typed.map(({ field }) => [field, num(edited[field])])) }
+    },
+  }
+}
+export type LineEdit = ReturnType<typeof useLineEdit>

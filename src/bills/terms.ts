@@ -1,0 +1,42 @@
+import { $u } from '@/api'
+import type { Bill } from '@/records/bills'
+import { storage } from '@/runtime/storage'
+
+/** How bills of any kind are paid and invoiced. */
+
+interface Entry {
+  name: string
+  isarrear?: number | string
+  taxrate?: string | number
+}
+const dictionary = async (id: 1 | 11) =>
+  (await $u.run<{ records?: Entry[] }>('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records ?? []
+
+const isOnAccount = (method?: string) => method === '挂账' || method === '挂帐'
+
+/** A bill is owed when its payment method says so; an unknown method leaves it as it is. */
+export async function withArrears(bill: Bill): Promise<Bill> {
+  if (isOnAccount(bill.acctype)) return { ...bill, isarrear: 1 }
+  const method = (await dictionary(1)).find(({ name }) => name === bill.acctype)
+  return method ? { ...bill, isarrear: method.isarrear } : bill
+}
+
+/** The invoice that the shop has its bills checked with, if it has settled on one. */
+export function invoiceOfShop() {
+  const setting = storage.get('systemList')?.userOutmInvoice
+  if (!setting) return undefined
+  try {
+    const { invoicetype, taxrate }: Bill = JSON.parse(setting)
+    return { invoicetype, taxrate }
+  } catch {
+    console.error('userOutmInvoice', setting)
+    return undefined
+  }
+}
+export async function firstInvoice() {
+  const [first] = await dictionary(11)
+  return first && { invoicetype: first.name, taxrate: first.taxrate }
+}
+
+/** Terms of a party's record; "null" is a word that old records hold. */
+export const given = (value: unknown, otherwise = '') => (value && value !== 'null' ? String(value) : otherwise)
