@@ -30,7 +30,7 @@ async function startBill() {
 const toast = (text: string) => `.van-toast:has-text("${text}")`
 
 test('a bill is sold, settled, taken back and found again as one draft', async () => {
-  const { page, bill, at } = await startBill()
+  const { bill, at } = await startBill()
   await bill.getByText('审核', { exact: true }).dblclick()
   const sold = at(detail)
   await sold.getByText('反审核').waitFor()
