@@ -5,6 +5,9 @@ import { launchBrowser, openRoute, pageAt, phone, signIn } from '../../scripts/p
 import { accounts } from '../../standin/accounts.ts'
 import type { Switches } from '../../standin/control.ts'
 
+/** For `expect.poll`, which by itself gives up after a second. */
+export const patience = { timeout: 10_000 }
+
 let browser: Promise<Browser> | undefined
 afterAll(async () => (await browser)?.close())
 
@@ -16,7 +19,9 @@ export async function openPhone(path = '') {
   browser ??= launchBrowser()
   const context = await (await browser).newContext(phone)
   const page = await context.newPage()
-  page.setDefaultTimeout(5000)
+  // Several runs may share the machine, and the first page waits for the browser itself.
+  page.setDefaultTimeout(10_000)
+  page.setDefaultNavigationTimeout(20_000)
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message))
   page.on('console', (message) => {

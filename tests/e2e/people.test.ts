@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 const customers = 'pages/user/customer/customer'
 const customerForm = 'pages/user/customer/add/add'
@@ -11,7 +11,7 @@ test('a customer is added once, found by phone, renamed and stopped', async () =
   await list.getByText('新建客户档案').tap()
   const form = at(customerForm)
   await form.getByPlaceholder('请输入客户名称').fill('城南"小何"汽修')
-  expect(await form.getByPlaceholder('请输入信用额度').inputValue()).toBe('5000')
+  await expect.poll(() => form.getByPlaceholder('请输入信用额度').inputValue(), patience).toBe('5000')
   await form.getByPlaceholder('请输入手机号').fill('13912345678')
   await form.getByText('收货地址').tap()
   await form.getByText('新增地址').tap()
@@ -144,11 +144,12 @@ test('who may not see phone numbers doesn’t find them in the record, either', 
   const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00002` })
   await at(customerForm).getByText('开票详情').tap()
   const fields = at(customerForm).locator('input')
-  const numbers = await fields.evaluateAll((inputs) =>
-    inputs.map((input) => (input as HTMLInputElement).value).filter((text) => /^1\d{2}.{4}\d{4}$/.test(text)),
-  )
+  const numbers = () =>
+    fields.evaluateAll((inputs) =>
+      inputs.map((input) => (input as HTMLInputElement).value).filter((text) => /^1\d{2}.{4}\d{4}$/.test(text)),
+    )
   // The customer's own, on the invoices, and for deliveries.
-  expect(numbers).toEqual(Array(3).fill(expect.stringContaining('****')))
+  await expect.poll(numbers, patience).toEqual(Array(3).fill(expect.stringContaining('****')))
 })
 
 test('a staff member whose sheet was closed stays selected until the next tap', async () => {

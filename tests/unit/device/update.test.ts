@@ -29,6 +29,9 @@ afterAll(() => {
   vi.resetModules()
 })
 
+/** Code that is loaded on demand takes its time on a busy machine. */
+const soon = (look: () => void) => vi.waitFor(look, 4000)
+
 test.each([
   ['3.8.2', false, false],
   ['3.8.3', true, true],
@@ -55,11 +58,13 @@ describe('a package that cannot be installed here', () => {
     const { setAppContext } = await import('@/runtime/overlay')
     setAppContext(createApp({}).use(Vant)._context)
     const prompt = () => document.querySelector<HTMLElement>('[aria-label=发现新版本] button')
+    const answer = () => document.querySelector<HTMLElement>('.van-dialog:not([style*="display: none"])')
     upgrade(false, { data: { version, url } })
-    await vi.waitFor(() => expect(prompt()).toBeTruthy())
+    await soon(() => expect(prompt()).toBeTruthy())
     prompt()?.click()
-    await vi.waitFor(() => expect(document.querySelector('.van-dialog')?.textContent).toContain(reason))
+    await soon(() => expect(answer()?.textContent).toContain(reason))
     document.querySelector<HTMLElement>('.van-dialog__confirm')?.click()
+    await soon(() => expect(answer()).toBeNull())
     upgrade(false, { data: { version, url } })
     await new Promise((resolve) => setTimeout(resolve, 20))
     expect(prompt()).toBeNull()
