@@ -1,24 +1,17 @@
 import type { OperationName } from '../src/api/operations.ts'
-import type { World } from './world.ts'
+import { now } from './dates.ts'
+import type { Params } from './rows.ts'
+import type { Session, World } from './world.ts'
 
-export type Params = Record<string, any>
-
-export interface Session {
-  usercode: string
-  /** The shop that the user works in. */
-  comno: string
-}
-/** A session that a token stands for. */
-export interface Login extends Session {
-  /** In milliseconds, as `Date.now()` counts. */
-  until: number
-}
 export interface Call {
   world: World
   session: Session
   /** Where the stand-in can be reached, for addresses of pictures. */
   origin: string
+  /** When it happens, if that isn't now: the firm's past is made of such calls. */
+  at?: string
 }
+export const timeOf = ({ at }: Call) => at ?? now()
 
 /** Gives the reply's `data`, or an answer with more to it. What can't be done is refused. */
 export type Handler = (params: Params, call: Call) => unknown
@@ -40,34 +33,4 @@ export class Refusal extends Error {
 }
 export function refuse(msg: string, code?: number): never {
   throw new Refusal(msg, code)
-}
-
-/** The record that was sent, without the shop and company that go with every call. */
-export const recordOf = ({ comno, shopCode, cid, ...record }: Params): Params => record
-
-const numberOf = (value: unknown, otherwise: number) => Math.max(1, Number(value) || otherwise)
-
-/** One page of the rows. */
-export function paged<Row>(rows: Row[], { current, count, size }: Params) {
-  const page = numberOf(current ?? count, 1)
-  const length = numberOf(size, 20)
-  return {
-    records: rows.slice((page - 1) * length, page * length),
-    total: rows.length,
-    pages: Math.ceil(rows.length / length),
-    current: page,
-    size: length,
-  }
-}
-
-export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 'null'
-/** True when one of the record's fields holds the text; an empty text fits all. */
-export function fits(record: Params, text: unknown, fields: string[]) {
-  if (!isGiven(text)) return true
-  const wanted = String(text).trim().toLowerCase()
-  return fields.some((field) =>
-    String(record[field] ?? '')
-      .toLowerCase()
-      .includes(wanted),
-  )
 }

@@ -1,4 +1,4 @@
-import type { Params } from './call.ts'
+import type { Params } from './rows.ts'
 import { vehicles } from './seed/goods.ts'
 
 /** The vehicle catalogue: a service of its own, which answers whoever the backend has introduced. */

@@ -12,3 +12,5 @@ export function daysAgo(days: number, minutes = 0) {
   date.setHours(9, minutes % 480, 0, 0)
   return momentOf(date)
 }
+/** Days also come as 2024-3-5. */
+export const fullDay = (day: string) => day.replace(/\b\d\b/g, '0$&')

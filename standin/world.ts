@@ -1,54 +1,78 @@
-import type { Login, Params } from './call.ts'
 import type { Switches } from './control.ts'
-import { writeBills } from './seed/bills.ts'
-import { type Firm, newFirm } from './seed/firm.ts'
-import { writeMessages } from './seed/messages.ts'
-import { newParameters } from './seed/settings.ts'
+import type { Params } from './rows.ts'
+import type { Shop, User } from './seed/firm.ts'
+import type { Category, StockRow } from './seed/goods.ts'
+
+export interface Session {
+  usercode: string
+  /** The shop that the user works in. */
+  comno: string
+}
+/** A session that a token stands for. */
+export interface Login extends Session {
+  /** In milliseconds, as `Date.now()` counts. */
+  until: number
+}
 
 /** One backend with its data in memory. */
 export class World {
-  private static template?: Firm
   readonly sessions = new Map<string, Login>()
-  readonly shortcuts = new Map<string, Params[]>()
   readonly files = new Map<string, { type: string; content: Buffer }>()
   /** Who may ask the vehicle catalogue. */
   readonly catalogueTokens = new Set<string>()
   switches: Switches = {}
-  private id = 100_000
-  readonly users
-  readonly shops
-  readonly customers
-  readonly suppliers
-  readonly categories
-  readonly items
-  readonly stock
-  readonly dictionaries
-  readonly parameters = newParameters()
-  readonly messages: Params[] = []
-  readonly outm: Params[] = []
-  readonly inm: Params[] = []
+  private readonly tables = new Map<string, object[]>()
+  private readonly ids: Map<string, number>
 
-  constructor() {
-    World.template ??= newFirm()
-    const firm = structuredClone(World.template)
-    this.users = firm.users
-    this.shops = firm.shops
-    this.customers = firm.customers
-    this.suppliers = firm.suppliers
-    this.categories = firm.categories
-    this.items = firm.items
-    this.stock = firm.stock
-    this.dictionaries = firm.dictionaries
-    writeBills(this)
-    writeMessages(this)
+  /** It goes on from another one, which stays as it is: tables are copied when somebody first asks for them. */
+  constructor(private readonly start?: World) {
+    this.ids = new Map(start?.ids)
   }
 
-  nextId() {
-    return ++this.id
+  /** Whoever names a table first makes it. */
+  table<Row extends object = Params>(name: string) {
+    let rows = this.tables.get(name)
+    if (!rows) {
+      rows = structuredClone(this.start?.tables.get(name) ?? [])
+      this.tables.set(name, rows)
+    }
+    return rows as Row[]
   }
+  allTables(): Params[][] {
+    return [...new Set([...this.tables.keys(), ...(this.start?.tables.keys() ?? [])])].map((name) => this.table(name))
+  }
+  /** Each table counts for itself, so that nobody's numbers change with what others write. */
+  nextId(table: string) {
+    const id = (this.ids.get(table) ?? 100_000) + 1
+    this.ids.set(table, id)
+    return id
+  }
+
+  get users() {
+    return this.table<User>('users')
+  }
+  get shops() {
+    return this.table<Shop>('shops')
+  }
+  get customers() {
+    return this.table('customers')
+  }
+  get suppliers() {
+    return this.table('suppliers')
+  }
+  get categories() {
+    return this.table<Category>('categories')
+  }
+  get items() {
+    return this.table('items')
+  }
+  get stock() {
+    return this.table<StockRow>('stock')
+  }
+
   /** Gives the file's address below the backend's. */
   keepFile(type: string, content: Buffer) {
-    const path = `files/${this.nextId()}`
+    const path = `files/${this.nextId('files')}`
     this.files.set(path, { type, content })
     return path
   }

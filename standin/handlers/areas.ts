@@ -1,7 +1,7 @@
 import type { Handlers } from '../call.ts'
 import { areasBelow, provinces } from '../seed/areas.ts'
 
-export const areas: Handlers = {
+export const handlers: Handlers = {
   areaProvince: provinces,
   areaCityarea: ({ parentId }) => areasBelow(String(parentId)),
 }

@@ -1,4 +1,5 @@
-import { type Call, type Handlers, isGiven, type Params, refuse } from '../call.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
+import { isGiven, type Params } from '../rows.ts'
 import { padded } from '../seed/dice.ts'
 import type { Category } from '../seed/goods.ts'
 
@@ -41,7 +42,7 @@ const goodsIn = ({ world }: Call, code: string) => ({
   rows: world.stock.filter(({ attributecode }) => String(attributecode).startsWith(code)),
 })
 
-export const categories: Handlers = {
+export const handlers: Handlers = {
   AttributeTypeTree: (_params, { world }) => tree(world.categories),
   attributetypeFindTreeZero: (_params, { world }) => tree(world.categories),
   AttributeTypeSave({ pid, attributetype, shopsale }: Params, call) {
@@ -52,7 +53,7 @@ export const categories: Handlers = {
     checkName(siblings, attributetype)
     const last = Math.max(0, ...siblings.map(({ attributecode }) => Number(attributecode.slice(-lengthOfLevel))))
     const attributecode = above + padded(last + 1, lengthOfLevel)
-    const category = { id: world.nextId(), attributecode, attributetype, shopsale: Number(shopsale) || 0 }
+    const category = { id: world.nextId('categories'), attributecode, attributetype, shopsale: Number(shopsale) || 0 }
     world.categories.push(category)
     return category
   },

@@ -1,10 +1,10 @@
-import { type Handlers, isGiven, type Params, paged, refuse } from '../call.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
 import { daysAgo } from '../dates.ts'
-import { equals, holds, inShop } from '../narrow.ts'
+import { findParty, openBook, sameName } from '../parties.ts'
+import { equals, holds, inShop, isGiven, type Params, paged } from '../rows.ts'
 import { comeDays } from '../seed/filters.ts'
+import { userOf } from '../users.ts'
 import type { World } from '../world.ts'
-import { findParty, openBook, sameName } from './parties.ts'
-import { userOf } from './session.ts'
 
 const search = holds('customername', 'handphone', 'linkman')
 
@@ -12,7 +12,7 @@ const book = openBook({
   table: 'customers',
   name: '客户',
   prefix: 'K',
-  bills: { table: 'outm', code: 'customercode', name: 'customername' },
+  fields: { code: 'customercode', name: 'customername' },
   tests: {
     value: search,
     wbcode: search,
@@ -44,13 +44,17 @@ const addressesOf = (world: World, { customercode }: Params): Params[] => {
   return customer.customeraddresslist
 }
 
-export const customers: Handlers = {
+export const counters = {
+  微客待审核: ({ world }: Call) => world.customers.filter(({ isblacklist }) => Number(isblacklist) === 2).length,
+}
+
+export const handlers: Handlers = {
   customermPage({ isVehsalesActivity, ...params }, call) {
     const { username } = userOf(call.world, call.session.usercode)
     return book.page({ ...params, salesman: String(isVehsalesActivity) === '2' ? username : '' }, call)
   },
   customermPageoutm: (params, call) => book.page({ ...params, isblacklist: 0 }, call),
-  customerm: book.find,
+  customerm: book.get,
   customermListByName: (params, { world }) =>
     sameName(Number(params.type) === 1 ? world.suppliers : world.customers, params),
   customermSave(params, call) {
@@ -76,7 +80,7 @@ export const customers: Handlers = {
       params,
     ),
   customermAddressSaveOne: (address, { world }) =>
-    keepAddress(addressesOf(world, address), { ...address, id: world.nextId() }),
+    keepAddress(addressesOf(world, address), { ...address, id: world.nextId('addresses') }),
   customermAddressUpdateOne(address, { world }) {
     const addresses = addressesOf(world, address)
     if (!addresses.some(({ id }) => String(id) === String(address.id))) refuse('地址不存在')

@@ -1,12 +1,12 @@
-import { type Call, type Handlers, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
-import { equals, inShop, narrow } from '../narrow.ts'
-import type { DictionaryEntry, Family } from '../seed/dictionaries.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
+import { equals, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
+import type { Dictionary, DictionaryEntry, Family } from '../seed/dictionaries.ts'
 import { binsOf } from '../seed/firm.ts'
 import { unitGroups } from '../seed/goods.ts'
 import type { World } from '../world.ts'
 
 const find = (world: World, family: Family, id: unknown) =>
-  world.dictionaries[family].find((dictionary) => dictionary.id === Number(id)) ?? refuse('资料不存在')
+  world.table<Dictionary>(family).find((dictionary) => dictionary.id === Number(id)) ?? refuse('资料不存在')
 
 /** Entries apply to all shops or to those they name. */
 const tests = { shopCode: inShop('comnocode'), isarrear: equals('isarrear') }
@@ -17,12 +17,12 @@ function checkName(siblings: DictionaryEntry[], { id, name }: Params) {
 }
 
 const operations = (family: Family) => ({
-  tree: (_params: Params, { world }: Call) => world.dictionaries[family],
+  tree: (_params: Params, { world }: Call) => world.table<Dictionary>(family),
   list: ({ id, ...params }: Params, { world }: Call) =>
     paged(narrow(find(world, family, id).children, params, tests), { size: 100, ...params }),
   save(params: Params, { world }: Call) {
     const { children } = find(world, family, params.pid)
-    const id = world.nextId()
+    const id = world.nextId(family)
     const entry = {
       comnocode: '',
       isall: 1,
@@ -43,7 +43,7 @@ const operations = (family: Family) => ({
   },
   remove(params: Params, { world }: Call) {
     const ids = [params['ids[]'] ?? params.ids ?? []].flat().map(Number)
-    for (const dictionary of world.dictionaries[family])
+    for (const dictionary of world.table<Dictionary>(family))
       dictionary.children = dictionary.children.filter(({ id }) => !ids.includes(id))
   },
 })
@@ -55,7 +55,7 @@ const rectype = operations('rectype')
 const warehousesOf = (comno: unknown, { world, session }: Call) =>
   narrow(find(world, 'partsbusiness', 1).children, { comno: comno || session.comno }, { comno: inShop('comnocode') })
 
-export const dictionaries: Handlers = {
+export const handlers: Handlers = {
   PublicDataTree: publicdata.tree,
   PublicDataChildList: publicdata.list,
   publicModeldownListPublicDataZero: publicdata.list,

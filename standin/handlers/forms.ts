@@ -8,7 +8,7 @@ const from =
   (params: Record<string, string>) =>
     tables[params[key] ?? ''] ?? refuse(`未定义的表单：${params[key]}`)
 
-export const describedForms: Handlers = {
+export const handlers: Handlers = {
   classifyInquire: from(forms, 'pageCode'),
   findMasterpaneldList: from(stockForms, 'pageCode'),
   findListApp: from(filters, 'conditionCode'),

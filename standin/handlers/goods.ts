@@ -1,5 +1,7 @@
-import { type Call, type Handlers, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
-import { equals, holds, inShop, narrow } from '../narrow.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
+import { now } from '../dates.ts'
+import { revalue } from '../journals/stock.ts'
+import { equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { warehouses } from '../seed/firm.ts'
 import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
 
@@ -76,7 +78,8 @@ const offered = (params: Params, call: Call) => summaries({ cancelis: 0, ...para
 const pricesOf = (record: Params) => Object.fromEntries(priceTiers.map((tier) => [tier, record[tier]]))
 
 /** The stock carries the item's fields; where prices aren't the same everywhere, other shops keep theirs. */
-function write(item: Params, sent: Params, { world, session }: Call) {
+function write(item: Params, sent: Params, call: Call) {
+  const { world, session } = call
   const itemcode = item.itemmitemcode
   const prices = { ...item.specificationshop?.[0], ...sent.specificationshop?.[0], itemcode }
   const record: Params = { ...item, ...sent, itemmitemcode: itemcode, specificationshop: [prices] }
@@ -85,14 +88,23 @@ function write(item: Params, sent: Params, { world, session }: Call) {
   Object.assign(item, record)
   const isUniform = Number(item.itemmispriceuniform) === 1
   for (const row of world.stock)
-    if (row.itemcode === itemcode)
-      Object.assign(row, shortOf(item), isUniform || row.comno === session.comno ? {} : pricesOf(row))
+    if (row.itemcode === itemcode) {
+      const isMeant = isUniform || row.comno === session.comno
+      const { costprice, ...fields }: Params = { ...shortOf(item), ...(isMeant ? {} : pricesOf(row)) }
+      Object.assign(row, fields)
+      revalue(call, { docno: itemcode, functioncode: 'P0602', comno: row.comno, docdate: now() }, row, costprice)
+    }
   return { ...item, itemcode }
 }
 const findItem = ({ world }: Call, itemcode: unknown) =>
   world.items.find((item) => item.itemmitemcode === itemcode) ?? refuse('商品不存在')
 
-export const goods: Handlers = {
+export const counters = {
+  缺货预警: ({ world, session }: Call) =>
+    world.stock.filter(({ comno, salesqty }) => comno === session.comno && !salesqty).length,
+}
+
+export const handlers: Handlers = {
   warehousemPage: offered,
   stockmInmoutmpage: offered,
   stockmPageSummary: summaries,
@@ -117,12 +129,12 @@ export const goods: Handlers = {
   /** Every shop lists new goods, without stock. */
   goodsSave(params, call) {
     const { world } = call
-    const id = world.nextId()
+    const id = world.nextId('items')
     const item: Params = { id, itemmitemcode: `HC${id}` }
     const saved = write(item, recordOf(params), call)
     world.items.unshift(item)
     const places = world.shops.flatMap(({ comno }) => warehouses.find((place) => place.comno === comno) ?? [])
-    world.stock.unshift(...places.map((place) => stockRow(item, place, world.nextId())))
+    world.stock.unshift(...places.map((place) => stockRow(item, place, world.nextId('stock'))))
     return saved
   },
   goodsUpdate(params, call) {

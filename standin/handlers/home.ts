@@ -1,25 +1,22 @@
 import { accounts } from '../accounts.ts'
-import { Answer, type Call, type Handlers, paged } from '../call.ts'
+import { Answer, type Call, type Handlers } from '../call.ts'
 import { now, today } from '../dates.ts'
+import { cash } from '../journals/cash.ts'
+import { movements } from '../journals/stock.ts'
+import { cent } from '../seed/dice.ts'
 import { menuLists, permissionTree, usualShortcuts } from '../seed/menu.ts'
 import { banners, payeeCode } from '../seed/pictures.ts'
 import { roles } from '../seed/settings.ts'
-import { switchesOf } from './parameters.ts'
-import { accountOf } from './session.ts'
+import { accountOf, switchesOf } from '../users.ts'
 
 const templateCode = 'T1'
 const version = 1
 
-/** How many bills of the user's shop wait in each state. */
-const waiting = ({ world, session }: Call, kind: 'outm' | 'inm', labels: string[]) =>
-  labels.map((model, approval) => ({
-    model,
-    num: world[kind].filter((bill) => bill.comno === session.comno && bill.approval === approval).length,
-  }))
-const nothing = (...models: string[]) => models.map((model) => ({ model, num: 0 }))
-const none = () => paged([], {})
+/** The functions that a user keeps on the workbench, once they have chosen them. */
+const shortcutsOf = ({ world, session }: Call) =>
+  world.table('shortcuts').find(({ usercode }) => usercode === session.usercode)
 
-export const home: Handlers = {
+export const handlers: Handlers = {
   getuserApp: (_params, call) =>
     new Answer(permissionTree(accountOf(call)), {
       system: switchesOf(call.world),
@@ -27,54 +24,40 @@ export const home: Handlers = {
       usersystem: { userInmCommodityOrientation: '1' },
       companyPay: {},
     }),
-  comnoSystemParameterList: () => ({ haswms: '0' }),
   appUserCommon: () => ({ ...menuLists(), templateCode, version }),
-  appUserCheckUserDefault: (_params, call) => call.world.shortcuts.has(call.session.usercode),
+  appUserCheckUserDefault: (_params, call) => Boolean(shortcutsOf(call)),
   appUserCommonGetUserDefault: (_params, call) =>
-    new Answer(call.world.shortcuts.get(call.session.usercode) ?? usualShortcuts(), { templateCode, version }),
-  appUserCommonSaveAndUpdate({ commonList }, { world, session }) {
-    world.shortcuts.set(session.usercode, commonList ?? [])
+    new Answer(shortcutsOf(call)?.commonList ?? usualShortcuts(), { templateCode, version }),
+  appUserCommonSaveAndUpdate({ commonList = [] }, call) {
+    const { usercode } = call.session
+    const known = shortcutsOf(call)
+    if (known) known.commonList = commonList
+    else call.world.table('shortcuts').push({ usercode, commonList })
   },
   appUserCommonClearVersion: () => null,
   appUserCommonAdvertising: () => ({ topBanner: banners, bannerTime: 4, appColour: 0 }),
   appVersionNewestVersion: () => null,
   adminEpcSign(_params, { world, session, origin }) {
-    const token = `catalogue-${world.nextId()}`
+    const token = `catalogue-${world.nextId('logins')}`
     world.catalogueTokens.add(token)
     const urlpath = origin.replace(/api$/, 'gateway')
     return { urlpath, token, channel: 'app', currentTime: now(), comno: session.comno, cid: accounts.admin.shop }
   },
   selectBingding: () => null,
-  lyBrandBrandImage: () => [],
-  shopapItemCollectionListIds: () => [],
   shopGetPayeeCode: () => payeeCode,
 
-  erphomeOutmTotal: (_params, call) => waiting(call, 'outm', ['销售待审核', '销售待结算']),
-  erphomeIndTotal: (_params, call) => waiting(call, 'inm', ['入库待审核', '入库待结算']),
-  erphomeQuotationxTotal: () => nothing('询价待处理'),
-  erphomePayoutmTotal: () => nothing('其他收入待审核', '其他支出待审核'),
-  erphomeStockcheckmTotal: (_params, { world, session }) => [
-    ...nothing('盘点待审核', '成本盈亏待审核'),
-    {
-      model: '缺货预警',
-      num: world.stock.filter(({ comno, salesqty }) => comno === session.comno && !salesqty).length,
-    },
-  ],
-  shareCustomerTotalApi: (_params, { world }) => [
-    { model: '微客待审核', num: world.customers.filter(({ isblacklist }) => Number(isblacklist) === 2).length },
-  ],
-  erphomeAuthorityTotal: () => nothing('会员到期'),
-  entermPage: none,
-  entermPage1: none,
-  pickmPage: none,
+  /** What the user's shop has sold and taken in today. */
   amountAndCustomer(_params, { world, session }) {
-    const sold = world.outm.filter(
-      ({ comno, approval, docdate }) => comno === session.comno && approval > 0 && docdate.startsWith(today()),
+    const isHere = ({ comno }: { comno: string }) => comno === session.comno
+    const sold = movements(world).filter(
+      (entry) => isHere(entry) && entry.functioncode === 'P0401' && entry.docdate.startsWith(today()),
     )
-    const settled = sold.filter(({ approval, isarrear }) => approval === 2 && Number(isarrear) !== 1)
+    const received = cash
+      .standing(world)
+      .filter((entry) => isHere(entry) && entry.kind === 'receipt' && entry.accountdate.startsWith(today()))
     return {
-      receiptAmount: settled.reduce((sum, bill) => sum + Number(bill.receivableamount), 0),
-      saleBillQty: sold.length,
+      receiptAmount: cent(received.reduce((sum, { amount }) => sum + amount, 0)),
+      saleBillQty: new Set(sold.map(({ docno }) => docno)).size,
     }
   },
 }

@@ -1,18 +1,20 @@
-import { Answer, type Call, type Handlers, type Params, paged, refuse } from '../call.ts'
-import { equals, narrow } from '../narrow.ts'
-import { agreements } from '../seed/messages.ts'
+import { Answer, type Call, type Handlers, refuse } from '../call.ts'
+import { equals, narrow, type Params, paged } from '../rows.ts'
+import { agreements, writeMessages } from '../seed/messages.ts'
 
 const tests = { type: equals('type'), status: equals('status') }
 /** The messages of whoever asks. */
 const own = ({ world, session }: Call, params: Params = {}) =>
   narrow(
-    world.messages.filter(({ acceptCode }) => acceptCode === session.usercode),
+    world.table('messages').filter(({ acceptCode }) => acceptCode === session.usercode),
     params,
     tests,
   )
 const countUnread = (call: Call) => own(call, { status: 1 }).length
 
-export const messages: Handlers = {
+export const seed = writeMessages
+
+export const handlers: Handlers = {
   messageDetailPage(params, call) {
     const { records, ...page } = paged(own(call, params), params)
     return { ...page, records: records.map(({ content, ...message }) => message) }
@@ -27,13 +29,10 @@ export const messages: Handlers = {
     for (const message of own(call, { type })) message.status = 0
   },
   messageDetailAppBatchDelete({ type }, call) {
-    const { messages } = call.world
+    const messages = call.world.table('messages')
     for (const message of own(call, { type })) messages.splice(messages.indexOf(message), 1)
   },
   messageDetailGraphicApp: ({ id }) => ({
     materialGraphicSubList: [{ content: agreements[id] ?? refuse('协议不存在') }],
   }),
-  /** Messages may lead to work orders; a parts business has none. */
-  worksheetReceiveWorksheetPage: () => paged([], {}),
-  worksheetWorksheetPage: () => paged([], {}),
 }

@@ -1,17 +1,16 @@
-import { type AccountName, accounts } from '../accounts.ts'
-import { Answer, type Call, type Handlers, type Params, refuse } from '../call.ts'
-import { now } from '../dates.ts'
+import { accounts } from '../accounts.ts'
+import { Answer, type Call, type Handlers, refuse } from '../call.ts'
 import { roles } from '../seed/settings.ts'
-import { switchesOf } from './parameters.ts'
+import { switchesOf, userOf } from '../users.ts'
 
 const halfDay = 12 * 60 * 60 * 1000
 const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno: string) => {
-  const token = `${usercode}-${world.nextId()}-${Math.random().toString(36).slice(2)}`
+  const token = `${usercode}-${world.nextId('logins')}-${Math.random().toString(36).slice(2)}`
   world.sessions.set(token, { usercode, comno, until: Date.now() + halfDay })
   return token
 }
 
-export const session: Handlers = {
+export const handlers: Handlers = {
   login({ username, password, cid }, call) {
     const user = call.world.users.find(
       ({ account, handphone1 }) => handphone1 === username || (account && accounts[account].account === username),
@@ -48,15 +47,4 @@ export const session: Handlers = {
   },
   getordinaryApi: () => null,
   courseerpSignIn: () => null,
-}
-
-export function userOf(world: Call['world'], usercode: string) {
-  return world.users.find((user) => user.usercode === usercode) ?? refuse('用户不存在')
-}
-export const accountOf = (call: Call): AccountName => userOf(call.world, call.session.usercode).account ?? 'salesman'
-
-/** Who wrote a record, and when. */
-export function stamp({ world, session }: Call): Params {
-  const { username, usercode } = userOf(world, session.usercode)
-  return { operatorname: username, operatorcode: usercode, docdate: now() }
 }

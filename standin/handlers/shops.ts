@@ -1,5 +1,5 @@
-import { type Handlers, isGiven, type Params, paged, refuse } from '../call.ts'
-import { holds, narrow } from '../narrow.ts'
+import { type Handlers, refuse } from '../call.ts'
+import { holds, isGiven, narrow, type Params, paged } from '../rows.ts'
 import type { World } from '../world.ts'
 
 const tests = {
@@ -12,7 +12,7 @@ const find = ({ shops }: World, id: unknown) =>
   shops.find((shop) => String(shop.id) === String(id)) ?? refuse('门店不存在')
 const short = (_params: Params, { world }: { world: World }) => world.shops.map(({ comno, name }) => ({ comno, name }))
 
-export const shops: Handlers = {
+export const handlers: Handlers = {
   adminShopPage: ({ comno, ...params }, { world }) => paged(narrow(world.shops, params, tests), params),
   adminShopPage1: short,
   shopFindListShopquery: short,

@@ -1,7 +1,7 @@
-import { type Call, type Handlers, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
-import { equals, holds, inShop, narrow } from '../narrow.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
+import { equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { shopRoles, type User } from '../seed/firm.ts'
-import { userOf } from './session.ts'
+import { userOf } from '../users.ts'
 
 const search = holds('username', 'handphone1')
 const tests = {
@@ -46,7 +46,7 @@ const each = (act: (user: User, call: Call) => void) => (params: Params, call: C
   for (const user of codes.map((usercode) => userOf(call.world, usercode))) act(user, call)
 }
 
-export const staff: Handlers = {
+export const handlers: Handlers = {
   userPage(params, { world }) {
     const { records, ...page } = paged(narrow(world.users, params, tests), params)
     return { ...page, records: records.map(shown) }
@@ -54,7 +54,7 @@ export const staff: Handlers = {
   user: ({ usercode }, { world }) => shown(userOf(world, usercode)),
   userSave(params, call) {
     if (!isGiven(params.password)) refuse('密码不能为空')
-    const id = call.world.nextId()
+    const id = call.world.nextId('users')
     const user = { id, usercode: `Y${id}`, usertype: '1', status: 0, username: '', handphone1: '', shops: [] }
     const saved = write(user, { ...recordOf(params), usercode: user.usercode }, call)
     call.world.users.unshift(user)

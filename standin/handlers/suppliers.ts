@@ -1,6 +1,6 @@
 import type { Handlers } from '../call.ts'
-import { equals, holds, inShop } from '../narrow.ts'
-import { openBook } from './parties.ts'
+import { openBook } from '../parties.ts'
+import { equals, holds, inShop } from '../rows.ts'
 
 const search = holds('customername', 'handphone', 'linkman')
 
@@ -8,7 +8,7 @@ const book = openBook({
   table: 'suppliers',
   name: '供应商',
   prefix: 'G',
-  bills: { table: 'inm', code: 'suppliercode', name: 'suppliername' },
+  fields: { code: 'suppliercode', name: 'suppliername' },
   tests: {
     value: search,
     wbcode: search,
@@ -21,10 +21,10 @@ const book = openBook({
   },
 })
 
-export const suppliers: Handlers = {
+export const handlers: Handlers = {
   customermPageSupplier: book.page,
   customermFindSupplierPage: (params, call) => book.page({ ...params, isblacklist: 0 }, call),
-  getSupplier: book.find,
+  getSupplier: book.get,
   customermSaveSupplier: book.save,
   updateSupplier: book.update,
   customermStopSupplier: book.stop,

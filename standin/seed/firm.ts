@@ -1,6 +1,6 @@
 import type { AccountName } from '../accounts.ts'
 import { accounts } from '../accounts.ts'
-import type { Params } from '../call.ts'
+import type { Params } from '../rows.ts'
 import { padded } from './dice.ts'
 import { newDictionaries } from './dictionaries.ts'
 import { categories, newItems, newStock, type Place } from './goods.ts'
@@ -138,7 +138,7 @@ export function newFirm() {
     categories,
     items,
     stock: newStock(items, warehouses, binsOf),
-    dictionaries: newDictionaries(warehouses),
+    ...newDictionaries(warehouses),
   }
 }
 export type Firm = ReturnType<typeof newFirm>

@@ -1,5 +1,5 @@
-import type { Params } from '../call.ts'
 import { daysAgo } from '../dates.ts'
+import type { Params } from '../rows.ts'
 import { cent, dice, mixed, padded } from './dice.ts'
 import { kinds } from './kinds.ts'
 
@@ -186,8 +186,10 @@ export interface StockRow extends Params, Place {
   id: number
   itemcode: string
   bin: string
-  stockqty: number
-  salesqty: number
+  /** These three are sums of the stock journal, which alone writes them. */
+  readonly stockqty: number
+  readonly salesqty: number
+  readonly costprice: number
 }
 
 /** An item's stock at one place. */

@@ -1,6 +1,6 @@
-import type { Params } from '../call.ts'
 import { daysAgo } from '../dates.ts'
-import type { World } from '../world.ts'
+import type { Past } from '../past.ts'
+import type { Params } from '../rows.ts'
 
 const news: [days: number, topic: string, content: string][] = [
   [2, '系统升级通知', '<p>本周六 23:00 至 24:00 系统升级，期间无法登录，请提前完成当天的单据。</p>'],
@@ -9,9 +9,10 @@ const news: [days: number, topic: string, content: string][] = [
 ]
 
 /** Reminders of the work and notices of the system, the latest first. */
-export function writeMessages(world: World) {
+export function writeMessages({ world }: Past) {
+  const messages = world.table('messages')
   const applicants = world.customers.filter(({ isblacklist }) => isblacklist === 2).slice(0, 5)
-  const write = (message: Params) => world.messages.push({ id: world.nextId(), businessCode: '', ...message })
+  const write = (message: Params) => messages.push({ id: world.nextId('messages'), businessCode: '', ...message })
   for (const { usercode, account } of world.users) {
     if (!account) continue
     const to = { acceptCode: usercode, messageCode: 'NOTICE' }
@@ -27,7 +28,7 @@ export function writeMessages(world: World) {
       write({ ...to, type: 2, topic: '小程序客户申请通知', content, status: 1, sendTime: daysAgo(days, 15) })
     })
   }
-  world.messages.sort((a, b) => b.sendTime.localeCompare(a.sendTime))
+  messages.sort((a, b) => b.sendTime.localeCompare(a.sendTime))
 }
 
 export const agreements: Record<string, string> = {

@@ -1,5 +1,5 @@
-import type { Params } from '../call.ts'
 import { daysAgo } from '../dates.ts'
+import type { Params } from '../rows.ts'
 import { cent, dice, mixed, padded } from './dice.ts'
 
 /** Whom the firm sells to and buys from. */

@@ -1,4 +1,4 @@
-import type { Params } from '../call.ts'
+import type { Params } from '../rows.ts'
 
 type Choices = Record<string, string>
 /** Without choices it is a number. */

@@ -1,7 +1,9 @@
-import { type Call, isGiven, type Params, paged, recordOf, refuse } from '../call.ts'
-import { now } from '../dates.ts'
-import { narrow, type Tests } from '../narrow.ts'
-import type { World } from '../world.ts'
+import { type Call, refuse } from './call.ts'
+import { now } from './dates.ts'
+import { accountOf } from './journals/accounts.ts'
+import { isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
+import type { Dictionary } from './seed/dictionaries.ts'
+import type { World } from './world.ts'
 
 /** Customers and suppliers are the same kind of record, in books of their own. */
 interface Book {
@@ -9,8 +11,8 @@ interface Book {
   name: string
   /** Codes begin with it. */
   prefix: string
-  /** Where bills keep the code and the name. */
-  bills: { table: 'outm' | 'inm'; code: string; name: string }
+  /** Where documents keep the code and the name. */
+  fields: { code: 'customercode' | 'suppliercode'; name: string }
   tests: Tests
 }
 
@@ -21,12 +23,12 @@ export const findParty = (parties: Params[], customercode: unknown, name = '客�
 export const sameName = (parties: Params[], { customername, customercode }: Params) =>
   parties.filter((party) => party.customername === customername && party.customercode !== customercode)
 
-const isOnAccount = ({ dictionaries }: World, acctype: unknown) =>
-  Number(
-    dictionaries.publicdata.find(({ id }) => id === 1)?.children.find(({ name }) => name === acctype)?.isarrear ?? 0,
-  )
+function isOnAccount(world: World, acctype: unknown) {
+  const methods = world.table<Dictionary>('publicdata').find(({ id }) => id === 1)?.children
+  return Number(methods?.find(({ name }) => name === acctype)?.isarrear ?? 0)
+}
 
-export function openBook({ table, name, prefix, bills, tests }: Book) {
+export function openBook({ table, name, prefix, fields, tests }: Book) {
   const find = ({ customercode }: Params, { world }: Call) => findParty(world[table], customercode, name)
   function checkName(world: World, party: Params) {
     if (!isGiven(party.customername)) refuse(`${name}名称不能为空`)
@@ -37,9 +39,14 @@ export function openBook({ table, name, prefix, bills, tests }: Book) {
     checkName(world, { ...party, ...sent })
     Object.assign(party, sent)
     if ('acctype' in sent && !('isarrear' in sent)) party.isarrear = isOnAccount(world, sent.acctype)
-    for (const address of party.customeraddresslist ?? []) address.id ??= world.nextId()
-    return party
+    for (const address of party.customeraddresslist ?? []) address.id ??= world.nextId('addresses')
+    return shown(party, world)
   }
+  /** With what is owed. */
+  const shown = (party: Params, world: World): Params => ({
+    ...party,
+    totalbalanceamount: accountOf(world, fields.code, party.customercode).balance,
+  })
   /** Acts on the parties that were named, all or none. */
   const each = (act: (party: Params, world: World) => void) => (params: Params, call: Call) => {
     const codes = [params.customercodelist ?? []].flat()
@@ -48,11 +55,11 @@ export function openBook({ table, name, prefix, bills, tests }: Book) {
   }
 
   return {
-    find,
+    get: (params: Params, call: Call) => shown(find(params, call), call.world),
     page(params: Params, { world }: Call) {
       const { records, ...page } = paged(narrow(world[table], params, tests), params)
       const rows = records.map((party) => ({
-        ...party,
+        ...shown(party, world),
         parameterMappiclist: party.piclist ?? [],
         memberid: party.memberId ?? '',
       }))
@@ -60,18 +67,17 @@ export function openBook({ table, name, prefix, bills, tests }: Book) {
     },
     save(params: Params, call: Call) {
       const { world, session } = call
-      const id = world.nextId()
+      const id = world.nextId(table)
       const fresh = {
         id,
         customercode: prefix + id,
         comno: session.comno,
         isblacklist: 0,
-        totalbalanceamount: 0,
         createdate: now(),
       }
-      const party = write(fresh, { ...recordOf(params), customercode: fresh.customercode }, call)
-      world[table].unshift(party)
-      return party
+      const saved = write(fresh, { ...recordOf(params), customercode: fresh.customercode }, call)
+      world[table].unshift(fresh)
+      return saved
     },
     update: (params: Params, call: Call) => write(find(params, call), recordOf(params), call),
     stop: each((party) => {
@@ -83,14 +89,14 @@ export function openBook({ table, name, prefix, bills, tests }: Book) {
     remove: each((party, world) => {
       world[table].splice(world[table].indexOf(party), 1)
     }),
-    /** Earlier bills take the new name, too. */
+    /** All that was written before takes the new name, too. */
     rename(params: Params, call: Call) {
       const party = find(params, call)
       const { customername } = params
       checkName(call.world, { ...party, customername })
       party.customername = customername
-      for (const bill of call.world[bills.table])
-        if (bill[bills.code] === party.customercode) bill[bills.name] = customername
+      for (const record of call.world.allTables().flat())
+        if (record[fields.code] === party.customercode) record[fields.name] = customername
     },
   }
 }

@@ -1,0 +1,79 @@
+import { type Handlers, refuse } from '../call.ts'
+import { create, type StoredDocument, waiting } from '../engine.ts'
+import { moveBack, moveGoods, trades } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import { isGiven, type Params, paged } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
+import { num, settle, sum, terms, unsettle } from '../trade.ts'
+import { userOf } from '../users.ts'
+
+const bought = ({ indList }: Params) => indList.map((line: Params) => ({ ...line, qty: num(line.qty) }))
+
+export const purchases: StoredDocument = {
+  name: '入库单',
+  code: 'P0201',
+  number: ['pincode', 'RK'],
+  lines: 'indList',
+  operations: { save: 'inmSave', update: 'inmUpdate', load: 'inmGetVoByFP', list: 'inmPage' },
+  steps: {
+    inmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, bought(bill)) },
+    inmSettleBill: {
+      from: [1],
+      to: 2,
+      takes: terms,
+      does: (call, bill) => settle(call, bill, 'payment', bill.totalcostamount),
+    },
+    inmunSettleBill: { from: [2], to: 1, does: unsettle },
+    inmunCheckBill: { from: [1], to: 0, does: moveBack },
+  },
+  search: ['suppliername', 'pincode', 'buyername'],
+  complete(lines, { suppliercode, transferamount, discountamount }) {
+    if (!isGiven(suppliercode)) refuse('供应商不能为空')
+    if (!lines.length) refuse('商品不能为空')
+    const totalincostamount = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
+    return {
+      totalincostamount,
+      totalcostamount: cent(totalincostamount + num(transferamount) - num(discountamount)),
+      totalnotaxcostamount: totalincostamount,
+      transferamount: num(transferamount),
+      discountamount: num(discountamount),
+    }
+  },
+}
+export const documents = [purchases]
+
+export const counters = { 入库待审核: waiting(purchases, 0), 入库待结算: waiting(purchases, 1) }
+
+export function seed(past: Past) {
+  for (const call of past.calls(26)) {
+    const { username, usercode } = userOf(past.world, call.session.usercode)
+    const { customercode, customername } = past.of(past.firm.suppliers)
+    const who = { suppliercode: customercode, suppliername: customername, buyername: username, buyercode: usercode }
+    const bill = create(purchases, { ...who, ...past.terms(), indList: past.lines(call, 20) }, call)
+    past.proceed(purchases, bill, call, 'inmCheckBill', 'inmSettleBill')
+  }
+}
+
+/** What is earned on goods, by what they cost. */
+const margin = (startpricerange: number, endpricerange: number, ...rates: number[]) => {
+  const [pricerate, transferpricerate, tradepricerate, refprice3rate] = rates
+  return { startpricerange, endpricerange, pricerate, transferpricerate, tradepricerate, refprice3rate }
+}
+
+export const handlers: Handlers = {
+  inmIteminstock: ({ itemcode }, { world }) =>
+    paged(
+      trades(world, purchases.code, itemcode).map(({ suppliername, incost, docdate, qty }) => ({
+        suppliername,
+        incost,
+        docdate,
+        qty,
+      })),
+      { size: 50 },
+    ),
+  partsinadjustpriceranged: () => [
+    margin(0, 100, 1.6, 1.1, 1.35, 1.5),
+    margin(100.01, 1000, 1.45, 1.08, 1.25, 1.35),
+    margin(1000.01, 9999999, 1.3, 1.05, 1.15, 1.2),
+  ],
+}

@@ -1,0 +1,75 @@
+import { type Handlers, refuse } from '../call.ts'
+import { create, type StoredDocument, waiting } from '../engine.ts'
+import { moveBack, moveGoods, trades } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import { isGiven, type Params, paged } from '../rows.ts'
+import { num, settle, sum, terms, unsettle } from '../trade.ts'
+import { userOf } from '../users.ts'
+
+const sold = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
+
+export const sales: StoredDocument = {
+  name: '出库单',
+  code: 'P0401',
+  number: ['poutcode', 'XS'],
+  lines: 'outdList',
+  operations: { save: 'outmSave', update: 'outmUpdate', load: 'outmGetVoByFP', list: 'outmPage' },
+  steps: {
+    outmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, sold(bill)) },
+    outmSettleBill: {
+      from: [1],
+      to: 2,
+      takes: terms,
+      does: (call, bill) => settle(call, bill, 'receipt', bill.receivableamount),
+    },
+    outmunSettleBill: { from: [2], to: 1, does: unsettle },
+    outmunCheckBill: { from: [1], to: 0, does: moveBack },
+  },
+  search: ['customername', 'poutcode', 'salesmanname'],
+  complete(lines, { customercode }) {
+    if (!isGiven(customercode)) refuse('客户不能为空')
+    if (!lines.length) refuse('商品不能为空')
+    const totalsumamount = sum(lines, ({ price, qty }) => num(price) * num(qty))
+    const totalpriceamount = sum(lines, ({ amount }) => num(amount))
+    return {
+      totalsumamount,
+      totalpriceamount,
+      totaldiscountamount: sum(lines, ({ price, qty, amount }) => num(price) * num(qty) - num(amount)),
+      totalfalsepriceamount: sum(lines, ({ falseprice, qty }) => num(falseprice) * num(qty)),
+      totalincostamount: sum(lines, ({ incost, qty }) => num(incost) * num(qty)),
+      receivableamount: totalpriceamount,
+      discountamount: 0,
+      transferamount: 0,
+    }
+  },
+}
+export const documents = [sales]
+
+export const counters = { 销售待审核: waiting(sales, 0), 销售待结算: waiting(sales, 1) }
+
+export function seed(past: Past) {
+  for (const call of past.calls(104)) {
+    const { username, usercode } = userOf(past.world, call.session.usercode)
+    const { customercode, customername } = past.of(past.firm.customers.slice(0, 200))
+    const who = { customercode, customername, salesmanname: username, salesmancode: usercode }
+    const bill = create(sales, { ...who, ...past.terms(), outdList: past.lines(call, 4) }, call)
+    past.proceed(sales, bill, call, 'outmCheckBill', 'outmSettleBill')
+  }
+}
+
+export const handlers: Handlers = {
+  outdGetLastPrice({ itemCode, customerCode }, { world }) {
+    const last = trades(world, sales.code, itemCode).find(({ customercode }) => customercode === customerCode)
+    return last ? { customerlastshopprice: last.price, customerlastfalseprice: last.falseprice } : null
+  },
+  outmItemoutstock: ({ itemcode }, { world }) =>
+    paged(
+      trades(world, sales.code, itemcode).map(({ customername, price, docdate, qty }) => ({
+        customername,
+        price,
+        docdate,
+        qty: -qty,
+      })),
+      { size: 50 },
+    ),
+}

@@ -1,0 +1,9 @@
+import { openJournal } from './journal.ts'
+
+/** Money by payment method. What is given back of a receipt is a receipt below zero, and so with payments. */
+interface Money {
+  kind: 'receipt' | 'payment'
+  acctype: string
+  amount: number
+}
+export const cash = openJournal<Money>('cashlog', 'amount')

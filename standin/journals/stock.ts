@@ -1,0 +1,114 @@
+import { type Call, refuse } from '../call.ts'
+import { isGiven, type Params } from '../rows.ts'
+import { type StockRow, stockRow } from '../seed/goods.ts'
+import type { World } from '../world.ts'
+import { openJournal } from './journal.ts'
+
+/**
+ * Goods that come, go and change their value. The figures in the table of stock are the sums of this journal; only this
+ * file can write them.
+ */
+interface Movement extends Params {
+  itemcode: string
+  location: string
+  locationcode: string
+  bin?: string
+  /** In base units; negative for what leaves. */
+  qty: number
+}
+/** The sums, as only this file sees them. */
+interface Figures {
+  stockqty: number
+  salesqty: number
+  costprice: number
+}
+const journal = openJournal<Movement & { costamount: number }>('stocklog', 'qty')
+export const stockEntries = journal.entries
+export const movements = journal.standing
+/** What goods were traded at, the latest first. */
+export const trades = (world: World, functioncode: string, itemcode: unknown) =>
+  movements(world)
+    .filter((entry) => entry.functioncode === functioncode && entry.itemcode === itemcode)
+    .reverse()
+
+const placeOf = ({ comno, locationcode, itemcode }: Params) => `${comno} ${locationcode} ${itemcode}`
+
+/** What comes may be the first of its kind in a warehouse. */
+function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
+  const place = placeOf(movement)
+  const known = world.stock.find((row) => placeOf(row) === place)
+  if (known) return known
+  const { itemcode, location, locationcode, comno, bin } = movement
+  const item = world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
+  if (qty < 0 || !item || !isGiven(locationcode)) refuse(`${itemname}在${location || '这个仓库'}没有库存`)
+  const row = stockRow(item, { location, locationcode, comno }, world.nextId('stock'), bin)
+  world.stock.push(row)
+  return row
+}
+
+function move(call: Call, bill: Params, moves: Movement[]) {
+  const shelves = moves.map((move) => shelfOf(call.world, move))
+  const left = new Map(shelves.map((shelf) => [shelf, shelf.salesqty]))
+  const each = (act: (move: Movement, shelf: StockRow) => void) =>
+    moves.forEach((move, place) => act(move, shelves[place] as StockRow))
+  each(({ itemname, qty }, shelf) => {
+    const rest = (left.get(shelf) ?? 0) + qty
+    // In the past there was enough of everything, see `openShelves`.
+    if (rest < 0 && !call.at) refuse(`${itemname}库存不足，可售数${shelf.salesqty}`)
+    left.set(shelf, rest)
+  })
+  each((move, shelf: Figures) => {
+    journal.add(call, bill, { ...move, costamount: move.qty * shelf.costprice })
+    shelf.stockqty += move.qty
+    shelf.salesqty += move.qty
+  })
+}
+/** Books what comes to the document's shop and what leaves it: all lines or none. */
+export const moveGoods = (call: Call, bill: Params, lines: Movement[]) =>
+  move(
+    call,
+    bill,
+    lines.map((line) => ({ ...line, comno: bill.comno })),
+  )
+/** Takes back what the document has moved. */
+export const moveBack = (call: Call, bill: Params) => move(call, bill, journal.counterEntries(call.world, bill))
+
+/** What lies there has another cost from now on. */
+export function revalue(call: Call, bill: Params, row: StockRow, costprice: number) {
+  const { itemcode, location, locationcode, comno } = row
+  const costamount = (costprice - row.costprice) * row.stockqty
+  if (costamount) journal.add(call, bill, { itemcode, location, locationcode, comno, qty: 0, costamount })
+  const shelf: Figures = row
+  shelf.costprice = costprice
+}
+
+/**
+ * The goods that the firm began with. Whatever the past brought, there are as many today as it was described with; more
+ * only where more was bought lately.
+ */
+export function openShelves(call: Call) {
+  const nothing = { qty: 0, bought: 0, costamount: 0 }
+  const past = new Map<string, typeof nothing>()
+  for (const entry of stockEntries(call.world)) {
+    const sum = past.get(placeOf(entry)) ?? { ...nothing }
+    sum.qty += entry.qty
+    sum.bought += Math.max(0, entry.qty)
+    sum.costamount += entry.costamount
+    past.set(placeOf(entry), sum)
+  }
+  for (const row of call.world.stock) {
+    const { qty, bought, costamount } = past.get(placeOf(row)) ?? nothing
+    const shelf: Figures = row
+    shelf.stockqty = Math.max(row.stockqty - qty, bought)
+    shelf.salesqty = shelf.stockqty
+    const { itemcode, location, locationcode, comno } = row
+    const opening = { docno: '期初', functioncode: '', comno, docdate: call.at }
+    journal.add(call, opening, {
+      itemcode,
+      location,
+      locationcode,
+      qty: row.stockqty - qty,
+      costamount: row.stockqty * row.costprice - costamount,
+    })
+  }
+}

@@ -1,0 +1,67 @@
+import type { OperationName } from '../src/api/operations.ts'
+import type { Call } from './call.ts'
+import { daysAgo, now } from './dates.ts'
+import { type StoredDocument, take } from './engine.ts'
+import type { Params } from './rows.ts'
+import { cent, dice } from './seed/dice.ts'
+import type { Firm } from './seed/firm.ts'
+import type { StockRow } from './seed/goods.ts'
+import type { World } from './world.ts'
+
+/** What seeds draw from. Each has dice of its own and the firm as it began, so that no seed changes what others draw. */
+export function openPast(
+  world: World,
+  firm: Firm,
+  name: string,
+  writtenBefore: (document: StoredDocument) => Params[],
+) {
+  const { roll, of } = dice([...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 7) >>> 0)
+  /** The goods as the app puts them on a line. */
+  function lineOf({ id, comno, salesqty, stockqty, ...goods }: StockRow, qty: number): Params {
+    const { price, costprice } = goods
+    return {
+      ...goods,
+      unittotalqty: qty,
+      qty,
+      nowprice: price,
+      falseprice: price,
+      nowcostprice: costprice,
+      nowincostamount2: costprice,
+      discountrate: 0,
+      amount: cent(price * qty),
+    }
+  }
+  return {
+    world,
+    firm,
+    roll,
+    of,
+    /** The documents of another seed, which writes them first if need be. */
+    writtenBefore,
+    /** So many moments of the last weeks, the earliest first, each with somebody at work in one of the shops. */
+    calls: (count: number) =>
+      Array.from({ length: count }, (_, place): Call => {
+        const { usercode, shops } = of(firm.users.slice(0, 4))
+        const session = { usercode, comno: of(shops) }
+        const moment = daysAgo(Math.floor((1 - place / count) ** 2 * 34), place * 37)
+        return { world, session, origin: '', at: [moment, now()].sort()[0] }
+      }),
+    /** One to five lines with up to so many of each. */
+    lines({ session }: Call, most: number) {
+      const shelves = firm.stock.filter(({ comno }) => comno === session.comno)
+      return Array.from({ length: 1 + roll(5) }, () => lineOf(of(shelves), 1 + roll(most)))
+    },
+    terms() {
+      const acctype = of(['现金', '微信', '月结'])
+      return { acctype, isarrear: acctype === '月结' ? 1 : 0, invoicetype: '收据', taxrate: '1.00', remarks: '' }
+    },
+    /** Takes a document through its steps; some stay behind in each state. */
+    proceed(document: StoredDocument, bill: Params, call: Call, ...steps: OperationName[]) {
+      for (const step of steps) {
+        if (!roll(6)) return
+        take(document, step, bill, call)
+      }
+    },
+  }
+}
+export type Past = ReturnType<typeof openPast>

@@ -1,0 +1,58 @@
+export type Params = Record<string, any>
+
+/** The record that was sent, without the shop and company that go with every call. */
+export const recordOf = ({ comno, shopCode, cid, ...record }: Params): Params => record
+
+const numberOf = (value: unknown, otherwise: number) => Math.max(1, Number(value) || otherwise)
+
+/** One page of the rows. */
+export function paged<Row>(rows: Row[], { current, count, size }: Params) {
+  const page = numberOf(current ?? count, 1)
+  const length = numberOf(size, 20)
+  return {
+    records: rows.slice((page - 1) * length, page * length),
+    total: rows.length,
+    pages: Math.ceil(rows.length / length),
+    current: page,
+    size: length,
+  }
+}
+
+export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 'null'
+/** True when one of the record's fields holds the text; an empty text fits all. */
+export function fits(record: Params, text: unknown, fields: string[]) {
+  if (!isGiven(text)) return true
+  const wanted = String(text).trim().toLowerCase()
+  return fields.some((field) =>
+    String(record[field] ?? '')
+      .toLowerCase()
+      .includes(wanted),
+  )
+}
+
+/** How a list's parameters narrow it. Parameters that are empty or not named here let everything pass. */
+export type Tests = Record<string, (row: any, wanted: any) => boolean>
+
+export function narrow<Row>(rows: Row[], params: Params, tests: Tests) {
+  const asked = Object.entries(tests).flatMap(([name, test]) =>
+    isGiven(params[name]) ? [{ test, wanted: params[name] }] : [],
+  )
+  return rows.filter((row) => asked.every(({ test, wanted }) => test(row, wanted)))
+}
+
+/** One of the fields holds the text. */
+export const holds =
+  (...fields: string[]) =>
+  (row: Params, wanted: unknown) =>
+    fits(row, wanted, fields)
+export const equals = (field: string) => (row: Params, wanted: unknown) => String(row[field] ?? '') === String(wanted)
+/** The record's shops, or all when it names none. Both sides may hold several codes. */
+export const inShop = (field: string) => (row: Params, wanted: unknown) => {
+  const codes = String(row[field] ?? '').split(',')
+  return (
+    codes[0] === '' ||
+    String(wanted)
+      .split(',')
+      .some((code) => code && codes.includes(code))
+  )
+}
