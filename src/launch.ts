@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { countUnread } from './home/messages'
-import { notify, setBadge, subscribe } from './runtime/device/push'
+import { notify, subscribe } from './runtime/device/push'
 import { followKeyboard } from './runtime/keyboard'
 import { openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
@@ -15,12 +16,13 @@ export function launch() {
   followKeyboard((height) => store.setWindowResize(height > 0))
   subscribe((message) => {
     notify(message, openMessages)
-    messageDetailPage()
+    countUnread()
   }, openMessages).catch((error) => console.error('push', error))
 
   const address = parseUrl(location.hash.slice(1))
-  if (!restoreSession()) return
-  messageDetailPage()
+  const isSignedIn = restoreSession()
+  watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
+  if (!isSignedIn) return
   if (address && address.path !== home) openPage(address.path, address.query)
 }
 
@@ -47,10 +49,4 @@ function restoreSession() {
   store.setOpenid(user.openid ?? '')
   relaunch(home)
   return true
-}
-
-/** Brings the number on the app's icon up to date. */
-async function messageDetailPage() {
-  const unread = await countUnread()
-  if (unread !== undefined) await setBadge(unread)
 }

@@ -53,7 +53,8 @@ export function installApi(session: Host) {
 export const worker = () => host.expired ?? host.UserInfo
 
 /** Firms number their users alike. */
-export const isSameUser = (one?: UserInfo | null, other?: UserInfo | null) =>
+type Who = Pick<UserInfo, 'usercode' | 'cid'> | null
+export const isSameUser = (one?: Who, other?: Who) =>
   String(one?.usercode ?? '') === String(other?.usercode ?? '') && String(one?.cid ?? '') === String(other?.cid ?? '')
 
 const gatewayFields = ['cid', 'comno', 'currentTime', 'token', 'urlpath', 'channel'] as const

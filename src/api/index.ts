@@ -4,6 +4,7 @@ import { isAnswered, noReason, type RawReply, type Reply } from './wire'
 
 export { connectGateway } from './request'
 export type { CallName, Params, RawReply, Reply }
+export { isAnswered }
 
 /**
  * Runs an operation that either succeeds or not. Gives the reply when the backend calls it a success, and nothing

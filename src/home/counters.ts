@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u } from '@/api'
+import type { Replies } from '@/api/request'
 import { $config } from '@/common/config'
 import { $sys } from '@/common/sys'
 import type { RoutePath } from '@/routes'
@@ -7,13 +8,18 @@ import { toast } from '@/runtime/feedback'
 import { openPage, type Query } from '@/runtime/pages'
 import { useStore } from '@/store'
 
+type ListCall = 'entermPage' | 'entermPage1' | 'pickmPage'
+type SummaryCall =
+  `erphome${'Ind' | 'Outm' | 'Payoutm' | 'Quotationx' | 'Stockcheckm' | 'Authority'}Total` | 'shareCustomerTotalApi'
+
 /** Work that waits for somebody: how much, and where. */
-interface CounterRule {
+type CounterRule = (
+  | { operation: ListCall; model?: undefined }
+  /** The figure's name in a summary reply; a list reply has only its total. */
+  | { operation: SummaryCall; model: string }
+) & {
   label: string
   code: string
-  operation: CallName
-  /** The figure's name in a summary reply; a list reply has only its total. */
-  model?: string
   params?: () => object
   page?: RoutePath
   query?: Query
@@ -147,46 +153,50 @@ export interface Counter {
   count?: string
 }
 
+const unknown = '--'
+const quiet = { quiet: true }
+
+async function countList(operation: ListCall, params?: object) {
+  const reply = await $u.run(operation, params, quiet)
+  return () => reply?.data?.total
+}
+/** Counters that share an operation share its reply. */
+async function countSummary(operation: SummaryCall, params?: object) {
+  const reply = await $u.run(operation, params, quiet)
+  const figures = Array.isArray(reply?.data) ? reply.data : []
+  return ({ model }: CounterRule) => figures.find((figure) => figure.model === model)?.num
+}
+const count = (rule: CounterRule) =>
+  rule.model === undefined ? countList(rule.operation, rule.params?.()) : countSummary(rule.operation, rule.params?.())
+
 export function useCounters() {
   const store = useStore()
   const counters = ref<Counter[]>([])
-  const figures = ref<{ receiptAmount?: number; saleBillQty?: number }>()
+  /** The day's; missing until they are known, null when they could not be had. */
+  const figures = ref<Replies['amountAndCustomer']['data']>()
 
-  async function loadFigures() {
-    const reply = await $u.run('amountAndCustomer')
-    if (reply?.data) figures.value = reply.data
+  async function loadFigures(options = {}) {
+    const reply = await $u.run('amountAndCustomer', {}, options)
+    figures.value = reply?.data ?? null
     return Boolean(reply?.data)
   }
 
-  /** Counters that share an operation share its reply. */
-  async function count(operation: CallName, shown: Counter[]) {
-    const reply = await $u.api(operation, shown[0]?.rule.params?.() ?? {}).catch(() => undefined)
-    for (const counter of shown) {
-      const { model } = counter.rule
-      const found = model
-        ? (Array.isArray(reply?.data) ? reply.data : []).find((item: { model: string }) => item.model === model)?.num
-        : reply?.code === 0
-          ? reply.data?.total
-          : undefined
-      counter.count = String(found ?? '--')
-    }
-  }
-
+  /** Brings all of them up to date, behind the user's back: what can't be had says so in its place. */
   async function load() {
     if (!store.Token) return
-    const shown = rules.filter(({ code }) => $sys(code)).map((rule) => reactive<Counter>({ rule }))
-    const known = new Map(counters.value.map(({ rule, count: value }) => [rule.label, value]))
-    for (const counter of shown) counter.count = known.get(counter.rule.label)
+    const known = new Map(counters.value.map((counter) => [counter.rule.label, counter.count]))
+    const shown = rules
+      .filter(({ code }) => $sys(code))
+      .map((rule) => reactive<Counter>({ rule, count: known.get(rule.label) }))
     counters.value = shown
-    const operations = [...new Set(shown.map(({ rule }) => rule.operation))]
+    const operations = [...new Map(shown.map(({ rule }) => [rule.operation, rule])).values()]
     await Promise.all([
-      ...operations.map((operation) =>
-        count(
-          operation,
-          shown.filter(({ rule }) => rule.operation === operation),
-        ),
-      ),
-      loadFigures(),
+      ...operations.map(async (rule) => {
+        const countOf = await count(rule)
+        for (const counter of shown)
+          if (counter.rule.operation === rule.operation) counter.count = String(countOf(counter.rule) ?? unknown)
+      }),
+      loadFigures(quiet),
     ])
   }
 

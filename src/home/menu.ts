@@ -1,5 +1,6 @@
-import { $u } from '@/api'
+import { $u, type Reply } from '@/api'
 import { $config } from '@/common/config'
+import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { toast } from '@/runtime/feedback'
 import { type Answers, openPage, openUrl, parseUrl } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
@@ -12,7 +13,6 @@ export interface MenuEntry {
   appUrl: string | null
   icon?: string
   listId: number
-  [field: string]: unknown
 }
 
 interface MenuGroup {
@@ -23,10 +23,29 @@ interface MenuGroup {
   list: MenuEntry[]
 }
 
+interface MenuVersion {
+  templateCode?: string
+  version?: number
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    appUserCommon: Reply<(MenuVersion & Partial<Record<(typeof groups)[number][1], MenuEntry[]>>) | null>
+    appUserCommonClearVersion: Reply<unknown>
+    appUserCheckUserDefault: Reply<boolean | null, { checkIcon?: unknown }>
+    appUserCommonGetUserDefault: Reply<MenuEntry[] | null, MenuVersion>
+    appUserCommonSaveAndUpdate: Reply<unknown>
+    getuserApp: Reply<
+      MenuNode[] | null,
+      { system: ShopSettings; userRole: RoleLimits; usersystem: UserSettings; companyPay?: object }
+    >
+  }
+}
+
 declare module '@/runtime/storage' {
   interface Stored {
     /** The template of the menu that the shortcuts were chosen from. */
-    appUserversion: { templateCode?: string; version?: number; checkIcon?: unknown }
+    appUserversion: MenuVersion & { checkIcon?: unknown }
     appUserDefaultList: MenuEntry[]
     appUserCommonList: { itemType1: MenuGroup[] }
     storeRouter: MenuNode[]
@@ -74,7 +93,7 @@ const transfers: Record<string, MenuEntry[]> = {
 export async function loadMenu(): Promise<MenuGroup[] | undefined> {
   const reply = await $u.run('appUserCommon')
   if (!reply?.data) return undefined
-  const { templateCode, version, ...lists } = reply.data
+  const { templateCode, version = 0, ...lists } = reply.data
   if (version > 10) $u.api('appUserCommonClearVersion', { templateCode }).catch(() => {})
 
   const tree = storage.get('storeRouter') ?? []
@@ -105,7 +124,7 @@ export const grantedShortcuts = (shortcuts: MenuEntry[], functions: MenuNode[]) 
 export const codesOf = (tree: MenuNode[]): string[] =>
   tree.flatMap(({ codebook, children }) => [...(codebook ? [codebook] : []), ...codesOf(children ?? [])])
 
-const paysCommission = () => storage.get('systemList')?.commissionParam === '2'
+const paysCommission = () => String(storage.get('systemList')?.commissionParam) === '2'
 
 /** Opens what a menu entry names. */
 export function openMenuEntry(appUrl: string | null | undefined, answers?: Answers) {

@@ -1,39 +1,45 @@
-import { $u } from '@/api'
+import { $u, isAnswered, type RawReply } from '@/api'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
-import { codesOf, flatten, grantedShortcuts, type MenuEntry, type MenuNode } from './menu'
+import { codesOf, flatten, grantedShortcuts, type MenuEntry } from './menu'
 
-/** The user's shortcuts: the stored ones while the backend says that they are current. */
-async function readShortcuts() {
+/** The user's shortcuts: the stored ones while the backend says that they are current. Nothing when none are known. */
+async function readShortcuts(): Promise<MenuEntry[] | undefined> {
   const { usercode } = useStore().UserInfo
   const version = storage.get('appUserversion') ?? {}
-  const stored = storage.get('appUserDefaultList') ?? []
-  const check = version.templateCode
-    ? await $u.api('appUserCheckUserDefault', { usercode, ...version }).catch(() => undefined)
-    : undefined
+  const stored = storage.get('appUserDefaultList')
+  const check =
+    stored && version.templateCode
+      ? await $u.api('appUserCheckUserDefault', { usercode, ...version }).catch(() => undefined)
+      : undefined
   if (check?.data === true) return stored
   const reply = await $u.run('appUserCommonGetUserDefault', { usercode })
   if (!reply) return stored
   const checkIcon = check?.extra?.checkIcon
-  storage.set('appUserversion', { ...reply.extra, ...(checkIcon && { checkIcon }) })
-  return (reply.data ?? []) as MenuEntry[]
+  storage.set('appUserversion', checkIcon ? { ...reply.extra, checkIcon } : { ...reply.extra })
+  return reply.data ?? []
+}
+
+/** Whether the shop's goods move through warehouse tasks; nothing without an answer. */
+async function readWarehouse() {
+  const reply = await $u.api('comnoSystemParameterList').catch((failure?: RawReply) => failure?.data)
+  if (!isAnswered({ data: reply })) return undefined
+  return (reply?.code === 0 && reply.data?.haswms) || '0'
 }
 
 /**
  * Reads what the user may do in the current shop: menu, permissions, shop switches and limits. Gives the shortcuts to
- * show; nothing when the backend didn't answer, and everything stays as it was.
+ * show; nothing when an answer is missing, and everything stays as it was. What is stored of another shop doesn't help
+ * a new one.
  */
-export async function refreshSession(): Promise<MenuEntry[] | undefined> {
+export async function refreshSession({ isNewShop = false } = {}): Promise<MenuEntry[] | undefined> {
   const store = useStore()
   const { comno } = store.UserInfo
   const shortcuts = await readShortcuts()
-  const [menu, parameters] = await Promise.all([
-    $u.run<MenuNode[]>('getuserApp'),
-    $u.api('comnoSystemParameterList').catch(() => undefined),
-  ])
+  const known = isNewShop ? undefined : storage.get('wmsShow')
+  const [menu, warehouse = known] = await Promise.all([$u.run('getuserApp'), readWarehouse()])
+  if (!shortcuts || !menu?.data || !menu.extra || warehouse === undefined) return undefined
   if (store.UserInfo.comno !== comno) return undefined
-  if (parameters) store.setwmsShow((parameters.code === 0 && parameters.data?.haswms) || '0')
-  if (!menu?.data || !menu.extra) return undefined
 
   const { system, userRole, usersystem, companyPay } = menu.extra
   const functions = flatten(menu.data)
@@ -50,5 +56,6 @@ export async function refreshSession(): Promise<MenuEntry[] | undefined> {
     appUserDefaultList: kept,
   })
   store.setTabs(JSON.stringify(codesOf(menu.data)))
+  store.setwmsShow(warehouse)
   return kept
 }

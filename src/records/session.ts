@@ -1,4 +1,5 @@
 import type { EpcItem, UserInfo } from '@/api/host'
+import type { Reply } from '@/api/request'
 
 /** What a session leaves on the device, and what the device knows without one. */
 
@@ -94,6 +95,68 @@ export interface CompanyRecord {
   agentid?: string
 }
 
+/** What the backend answers to a sign-in. */
+export interface SignIn {
+  user: AccountRecord
+  systemList?: ShopSettings[]
+  userSystemList: UserSettings
+  userOtherRoleDTO: RoleLimits
+  companyVO?: CompanyRecord | null
+  token: { token: string }
+}
+
+/** A figure of a summary, by the name that the backend gives it. */
+export interface Figure {
+  model: string
+  num: number | string
+}
+type Summary = Reply<Figure[] | null>
+type Counted = Reply<{ total?: number } | null>
+
+export interface Announcements {
+  topBanner?: { imgurl: string; name: string }[]
+  /** Seconds that each banner stays. */
+  bannerTime?: number
+  /** Number of the firm's theme. */
+  appColour?: number | string
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    login: Reply<SignIn, { shopList?: Shop[] }>
+    refreshToken: Reply<{ token?: string; userInfo?: Record<string, string | null> } | null>
+    companyShop: Reply<unknown>
+    adminShopPage1: Reply<Pick<Shop, 'comno'>[] | null>
+    /** Success means that the firm trades in parts. */
+    getordinaryApi: Reply<unknown>
+    comnoSystemParameterList: Reply<{ haswms?: string | number | null } | null>
+    adminEpcSign: Reply<EpcItem | null>
+    appUserCommonAdvertising: Reply<Announcements | null>
+    appVersionNewestVersion: Reply<{
+      version: string
+      content?: string
+      url?: string
+      channel?: string | number
+    } | null>
+    shopGetPayeeCode: Reply<string | null>
+    lyBrandBrandImage: Reply<unknown[] | null>
+    shopapItemCollectionListIds: Reply<{ id: string | number }[] | null>
+    courseerpSignIn: Reply<unknown>
+    messageDetailCountNum: Reply<number | string | null>
+    amountAndCustomer: Reply<{ receiptAmount?: number | string; saleBillQty?: number | string } | null>
+    erphomeIndTotal: Summary
+    erphomeOutmTotal: Summary
+    erphomePayoutmTotal: Summary
+    erphomeQuotationxTotal: Summary
+    erphomeStockcheckmTotal: Summary
+    erphomeAuthorityTotal: Summary
+    shareCustomerTotalApi: Summary
+    entermPage: Counted
+    entermPage1: Counted
+    pickmPage: Counted
+  }
+}
+
 declare module '@/runtime/storage' {
   interface Stored {
     Token: string
@@ -115,6 +178,8 @@ declare module '@/runtime/storage' {
     /** A session of the marketplace alone. */
     mallType: boolean
     gexinghua: boolean
+    /** The firm trades in parts, and doesn't repair. */
+    isPartsBusiness: boolean
     /** The code of a messenger sign-in. */
     code: string
     companyPay: object

@@ -1,4 +1,6 @@
-import { $u } from '@/api'
+import { $u, connectGateway } from '@/api'
+import { isSameUser } from '@/api/host'
+import type { SignIn } from '@/records/session'
 import { appEvents } from '@/runtime/events'
 import { goBack, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
@@ -8,7 +10,7 @@ import { type Shop, type UserInfo, useStore } from '@/store'
  * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
  * What the device knows without anybody signed in outlives every session.
  */
-const deviceKeys: StoredName[] = ['vtr:Url', 'vtr:openURL']
+export const deviceKeys: StoredName[] = ['vtr:Url', 'vtr:openURL']
 
 export interface Account {
   comnos: string
@@ -19,33 +21,27 @@ export const rememberedAccount = () => {
   return { comnos: String(comnos), username }
 }
 
-/** What the backend answers to a sign-in. */
-interface SignIn {
-  user: Record<string, any>
-  systemList: Record<string, unknown>[]
-  userSystemList: object
-  userOtherRoleDTO: object
-  companyVO: { name?: string }
-  token: { token: string }
-}
-
 const userOf = ({ user, companyVO }: SignIn, shop: Shop): UserInfo => ({
   cclass: user.cclass ?? '',
   name: user.username ?? '',
   cid: user.cid ?? '',
   usercode: user.usercode ?? '',
   username: user.username ?? '',
-  phone: user.handphone1 ?? '',
+  phone: String(user.handphone1 ?? ''),
   comno: shop.comno,
   comnoName: shop.name,
   avatar: user.userpic || user.headurl || import.meta.env.VITE_DEFAULT_AVATAR || '',
   companyVO: companyVO?.name ?? '',
-  userID: user.id ?? '',
+  userID: String(user.id ?? ''),
 })
 
-/** Starts a session in the place of whatever another user may have left. */
+const signInPage = 'pages/login/login'
+
+/** Starts a session in the place of whatever another user may have left, pages included. */
 function writeSession(data: SignIn, shops: Shop[], account: Account) {
   const store = useStore()
+  if (topPage.value?.path === signInPage) stack.splice(0, stack.length - 1)
+  else relaunch(signInPage)
   storage.clear(deviceKeys)
   store.reset()
   storage.set('userAccount', account)
@@ -61,18 +57,25 @@ function writeSession(data: SignIn, shops: Shop[], account: Account) {
   store.setUserInfo(userOf(data, shops[0]!))
 }
 
-/** The session ran out and the same person is back: the work below the sign-in page goes on where it was. */
-function resumeSession(data: SignIn, shops: Shop[], before: UserInfo) {
+/**
+ * The session ran out and the same person is back: the work below the sign-in page goes on where it was, once the
+ * backend has been told the shop.
+ */
+async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop: Shop): Promise<NextStep> {
   const store = useStore()
-  const shop = shops.find(({ comno }) => comno === before.comno)
-  if (!shop) return false
   storage.set('userToken', data.token.token)
   store.setToken(data.token.token)
   store.setShopList(shops)
   store.setUserInfo(userOf(data, shop))
+  if (!(await enterShop())) {
+    store.setToken('')
+    store.setUserInfo({})
+    store.expired = before
+    return undefined
+  }
   store.expired = null
   appEvents.emit('resumed')
-  return true
+  return 'work'
 }
 
 /** Where a finished sign-in leads. */
@@ -80,7 +83,7 @@ export type NextStep = 'work' | 'shops' | 'home' | undefined
 
 export async function signIn(account: Account, password: string, pushId: string): Promise<NextStep> {
   const store = useStore()
-  const reply = await $u.run<SignIn>('login', {
+  const reply = await $u.run('login', {
     username: account.username.trim(),
     password: password.trim(),
     cid: Number(account.comnos),
@@ -88,48 +91,59 @@ export async function signIn(account: Account, password: string, pushId: string)
     uniAppCid: pushId,
   })
   if (!reply) return undefined
-  const shops: Shop[] = reply.extra?.shopList ?? []
+  const shops = reply.extra?.shopList ?? []
   if (!shops.length) {
     $u.toast('该账号没有可用的门店，请联系管理员')
     return undefined
   }
   const before = store.expired
-  const isSame = before?.usercode === reply.data.user.usercode && String(before?.cid) === String(reply.data.user.cid)
-  if (before && isSame && stack.length > 1 && resumeSession(reply.data, shops, before)) {
-    await enterShop()
-    return 'work'
-  }
+  const shop = shops.find(({ comno }) => comno === before?.comno)
+  if (before && shop && isSameUser(before, reply.data.user) && stack.length > 1)
+    return resumeSession(reply.data, shops, before, shop)
   writeSession(reply.data, shops, account)
   if (shops.length > 1) return 'shops'
   return (await enterShop()) ? 'home' : undefined
 }
 
 /** Tells the backend which shop the session works in. */
-const enterShop = async () => Boolean(await $u.run('companyShop', { isJson: true }))
+const enterShop = async (options?: { quiet?: boolean; onUnanswered?: () => void }) =>
+  Boolean(await $u.run('companyShop', { isJson: true }, options))
 
 export function finishSignIn(next: NextStep) {
   if (next === 'home') relaunch('pages/index/index')
   // Who has left the sign-in page already, before the reply came, is back at work.
-  else if (next === 'work' && topPage.value?.path === 'pages/login/login') goBack()
+  else if (next === 'work' && topPage.value?.path === signInPage) goBack()
 }
 
 /** Moves the session to another shop; it stays where it was when the backend refuses. */
 export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   const store = useStore()
   const before = store.UserInfo
+  let isUnclear = false
+  const onUnanswered = () => {
+    isUnclear = true
+  }
   store.setUserInfo({ ...before, comno: shop.comno, comnoName: shop.name })
-  const entered = await enterShop()
+  const entered = await enterShop({ onUnanswered })
   // Signed out while the answer was on its way.
-  if (store.UserInfo.usercode !== before.usercode) return false
-  if (!entered) store.setUserInfo(before)
-  return entered
+  if (!isSameUser(store.UserInfo, before)) return false
+  if (entered) {
+    // The catalogue knows the app by its shop.
+    store.setEpcItem(null)
+    connectGateway()
+    return true
+  }
+  store.setUserInfo(before)
+  // The backend may have moved all the same.
+  if (isUnclear) await enterShop({ quiet: true })
+  return false
 }
 
 /** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page. */
 export function logout({ keepAccount = true } = {}) {
   const store = useStore()
   store.vuexLogout()
-  store.reset()
   storage.clear(keepAccount ? [...deviceKeys, 'userAccount'] : deviceKeys)
-  relaunch('pages/login/login')
+  store.reset()
+  relaunch(signInPage)
 }

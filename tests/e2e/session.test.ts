@@ -35,6 +35,7 @@ test('when the login runs out in the middle of work, signing in again goes on wi
   await page.getByRole('button', { name: '登录' }).tap()
   await at(editor).waitFor()
   expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
+  await at(editor).getByText('审核', { exact: true }).waitFor()
 })
 
 test('who goes back to work before the answer to the sign-in is there stays at it', async () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { launch } from '@/launch'
 import { setPageLoaders, stack } from '@/runtime/pages'
 import { type StoredValues, storage } from '@/runtime/storage'
+import { logout } from '@/session/session'
 import { useStore } from '@/store'
 
 const session = {
@@ -52,7 +53,7 @@ test.each([
   expect(useStore().Token).toBe('')
 })
 
-test('a complete session is there before the home page, and the icon shows the unread messages', async () => {
+test('a complete session is there before the home page, and the icon shows the unread messages of whoever is signed in', async () => {
   storage.setAll(session as StoredValues)
   launch()
   const { Token, UserInfo, ShopList, Openid } = useStore()
@@ -64,4 +65,9 @@ test('a complete session is there before the home page, and the icon shows the u
   })
   expect(stack.map(({ path }) => path)).toEqual(['pages/index/index'])
   await vi.waitFor(() => expect(setAppBadge).toHaveBeenCalledWith(12))
+  logout()
+  await vi.waitFor(() => expect(setAppBadge).not.toHaveBeenLastCalledWith(12))
+  useStore().setToken('token-2')
+  useStore().setUserInfo({ usercode: 'U8' })
+  await vi.waitFor(() => expect(setAppBadge).toHaveBeenLastCalledWith(12))
 })
