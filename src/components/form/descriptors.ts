@@ -18,8 +18,14 @@ export interface FormHost {
   /** Pictures live in `initialValue2`. */
   keepsApart: () => boolean
   hasUnits: () => boolean
+  /** Who may not save sees a record, not a form. */
+  isReadOnly: () => boolean
 }
 export const formHost: InjectionKey<FormHost> = Symbol('form')
+
+/** Where a row keeps its pictures. */
+export const pictureSlot = ({ fieldValue }: Descriptor, apart: boolean) =>
+  apart && fieldValue.initialValue2 ? 'initialValue2' : 'initialValue'
 
 const split = (codes: unknown) => (typeof codes === 'string' ? codes.split(',').filter(Boolean) : [])
 

@@ -1,62 +1,143 @@
-import type { Descriptor } from '@/api/form'
-import { shopCodes, write } from './descriptors'
+import type { Descriptor, Option } from '@/api/form'
+import { pictureSlot, shopCodes, write } from './descriptors'
+import { periodUnits } from './lists'
 
-/** Between a record and the descriptors of its form. */
+/** Between a record and the descriptors of its form. Each kind of row reads and writes in one place. */
 type RecordData = Record<string, any>
+interface Kind {
+  fill: (row: Descriptor, record: RecordData, apart: boolean) => unknown
+  /** What the row makes of the record; its value as a text, if nothing else is said. */
+  collect?: (row: Descriptor) => RecordData
+}
 
 const known = (value: unknown) => (value === undefined || value === null || value === 'null' ? '' : value)
+const text = (value: unknown) => String(known(value))
 const isOn = (value: unknown) => value === true || value === 'true' || Number(value) === 1
+const whole = (value: unknown) => (known(value) === '' ? '' : String(Math.round(Number(value))))
 const pictures = (list: unknown) =>
   (Array.isArray(list) ? list : list ? [list] : []).map((picture) =>
     typeof picture === 'string' ? { url: picture } : picture,
   )
+const urls = (list: unknown) => pictures(list).map(({ url }) => url)
+
+const plain: Kind = {
+  fill: (row, record) => write(row, { initialValue: known(record[row.field]) }),
+  collect: ({ field, fieldValue }) => ({ [field]: text(fieldValue.initialValue) }),
+}
+
+const types: Record<string, Kind> = {
+  switch: { fill: (row, record) => write(row, { initialValue: isOn(record[row.field]) }) },
+  radio: {
+    fill(row, record) {
+      const value = known(record[row.field])
+      const chosen = row.fieldValue.options?.find((option) => String(option.value) === String(value))
+      write(row, { initialValue: chosen?.value ?? value })
+    },
+  },
+  address: {
+    fill(row, record) {
+      const [province, city, area, address] = ['province', 'city', 'area', 'address'].map((part) => text(record[part]))
+      write(row, { province, city, area, address, initialValues: `${province}${city}${area}` })
+    },
+    collect({ fieldValue: { province = '', city = '', area = '', address = '' } }) {
+      return { province, city, area, address }
+    },
+  },
+  upload: {
+    fill: (row, record) => write(row, { initialValue: pictures(record[row.field]) }),
+    collect: ({ field, fieldValue }) => ({ [field]: urls(fieldValue.initialValue)[0] ?? '' }),
+  },
+  uploads: {
+    fill: (row, record, apart) => write(row, { [pictureSlot(row, apart)]: pictures(record[row.field]) }),
+    collect(row) {
+      const apart = urls(row.fieldValue.initialValue2)
+      return { [row.field]: apart.length ? apart : urls(row.fieldValue.initialValue) }
+    },
+  },
+  nativeplace: {
+    fill: (row, record) =>
+      write(row, { initialValue: known(record[row.field]), initialValues: text(record[row.field]) }),
+    collect: ({ field, fieldValue }) => ({ [field]: text(fieldValue.initialValues) }),
+  },
+}
+
+const tags = ['detailsignrecommend', 'detailsignpromotion', 'detailsignlatestoffers']
+const changeOptions = (row: Descriptor, change: (option: Option, place: number) => Partial<Option>) =>
+  write(row, { options: row.fieldValue.options?.map((option, place) => ({ ...option, ...change(option, place) })) })
+const optionAt = ({ fieldValue }: Descriptor, place: number) => fieldValue.options?.[place]
+
+/** Rows that stand for several fields of the record, or for none of their own name. */
+const fields: Record<string, Kind> = {
+  password: { fill: (row) => write(row, { isXiugai: true }) },
+  customertaglist: {
+    fill: (row, { customertaglist }) =>
+      write(row, { customertaglist: (customertaglist ?? []).map((tag: object) => ({ ...tag })) }),
+    collect: ({ fieldValue }) => ({ customertaglist: fieldValue.customertaglist ?? [] }),
+  },
+  comnocode: { fill: plain.fill, collect: (row) => ({ comnocode: shopCodes(row) }) },
+
+  // ---- how goods are sold in the shop ----
+
+  _biaoqian: {
+    fill: (row, record) => changeOptions(row, (_option, place) => ({ value: isOn(record[tags[place]!]) ? 2 : 1 })),
+    collect: (row) => Object.fromEntries(tags.map((tag, place) => [tag, optionAt(row, place)?.value === 2 ? 1 : 0])),
+  },
+  detailsigninitialsale: {
+    fill: (row, record) => write(row, { initialValue: whole(record.detailsigninitialsale) }),
+  },
+  detailsignshowremaining: {
+    fill(row, { detailsignshowremaining, detailsignshowqty }) {
+      if (known(detailsignshowremaining) !== '') write(row, { initialValue: Number(detailsignshowremaining) })
+      changeOptions(row, ({ value, num }) => (value === 2 ? { num: detailsignshowqty ?? num } : {}))
+    },
+    collect: ({ fieldValue: { initialValue, options } }) => ({
+      detailsignshowremaining: String(initialValue),
+      detailsignshowqty: options?.find(({ value }) => value === 2)?.num,
+    }),
+  },
+  _xiangou: {
+    /** 0 without a limit, 1 for good, from 2 by day, week, month. */
+    fill(row, { detailsignpurchaselimit, detailsignpurchaselimitqty }) {
+      const limit = Number(detailsignpurchaselimit) || 0
+      const num = whole(detailsignpurchaselimitqty)
+      const chosen = limit > 1 ? 1 : 0
+      write(row, { initialValue: limit > 0 })
+      changeOptions(row, (option, place) => ({
+        value: place === chosen,
+        ...(limit > 0 && place === chosen && { num }),
+        ...(place === 1 && { day: periodUnits[limit - 2] ?? option.day }),
+      }))
+    },
+    collect(row) {
+      if (!row.fieldValue.initialValue) return { detailsignpurchaselimit: 0 }
+      const [always, period] = [optionAt(row, 0), optionAt(row, 1)]
+      return always?.value
+        ? { detailsignpurchaselimit: 1, detailsignpurchaselimitqty: always.num }
+        : {
+            detailsignpurchaselimit: 2 + periodUnits.indexOf(period?.day ?? '天'),
+            detailsignpurchaselimitqty: period?.num,
+          }
+    },
+  },
+  /** Has no row of its own yet: what is stored stays. */
+  _isOnshelf: {
+    fill: (row, { itemmshopsale, itemmcomnocode, itemmsalestartdate, itemmsaleenddate }) =>
+      write(row, { shelf: { itemmshopsale, itemmcomnocode, itemmsalestartdate, itemmsaleenddate } }),
+    collect({ fieldValue }) {
+      const shelf = (fieldValue.shelf ?? { itemmshopsale: 0 }) as RecordData
+      return Number(shelf.itemmshopsale) ? { ...shelf, itemmisall: shelf.itemmcomnocode ? 0 : 1 } : { itemmshopsale: 0 }
+    },
+  },
+}
+
+const kindOf = ({ field, fieldValue }: Descriptor) => fields[field] ?? types[fieldValue.type] ?? plain
 
 /** Writes what a record holds into its row, whatever the row's kind. */
-export function fillField(row: Descriptor, record: RecordData, apart = false) {
-  const { field, fieldValue } = row
-  const value = known(record[field])
-  switch (fieldValue.type) {
-    case 'switch':
-      return write(row, { initialValue: isOn(value) })
-    case 'radio':
-      return write(row, {
-        initialValue: fieldValue.options?.find((option) => String(option.value) === String(value))?.value ?? value,
-      })
-    case 'address': {
-      const { province = '', city = '', area = '', address = '' } = record
-      return write(row, { province, city, area, address, initialValues: [province, city, area].map(known).join('') })
-    }
-    case 'upload':
-      return write(row, { initialValue: pictures(value) })
-    case 'uploads':
-      return write(row, apart ? { initialValue2: pictures(value) } : { initialValue: pictures(value) })
-    case 'nativeplace':
-      return write(row, { initialValue: value, initialValues: String(value) })
-    case 'special':
-      if (field === 'password') write(row, { isXiugai: true })
-      if (field === 'customertaglist')
-        write(row, { customertaglist: (record[field] ?? []).map((tag: object) => ({ ...tag })) })
-      return
-    default:
-      write(row, { initialValue: value })
-  }
-}
+export const fillField = (row: Descriptor, record: object, apart = false) => kindOf(row).fill(row, record, apart)
 
 /** What a form's rows make of a record; of a field that stands twice the later one counts. */
 export function collectFields(rows: Descriptor[]) {
   const record: RecordData = {}
-  for (const row of rows) {
-    const { field, fieldValue } = row
-    const { type, initialValue, initialValue2, initialValues } = fieldValue
-    const urls = (list: unknown) => pictures(list).map(({ url }) => url)
-    if (type === 'upload') record[field] = urls(initialValue)[0] ?? ''
-    else if (type === 'uploads') record[field] = urls(initialValue2 ?? initialValue)
-    else if (type === 'nativeplace') record[field] = String(known(initialValues))
-    else if (field === 'customertaglist') record[field] = fieldValue.customertaglist ?? []
-    else if (field === 'comnocode') record[field] = shopCodes(row)
-    else if (type === 'address') {
-      for (const part of ['province', 'city', 'area', 'address'] as const) record[part] = fieldValue[part] ?? ''
-    } else record[field] = String(known(initialValue))
-  }
+  for (const row of rows) Object.assign(record, (kindOf(row).collect ?? plain.collect!)(row), row.fieldValue.along)
   return record
 }

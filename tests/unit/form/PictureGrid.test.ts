@@ -15,14 +15,14 @@ beforeEach(() => {
 })
 
 /** A grid whose page keeps what it hands back. */
-function open(pictures: string[], max = 5) {
+function open(pictures: string[] | string, max = 5) {
   const busy: boolean[] = []
   const grid = mount(PictureGrid, {
     props: {
       modelValue: pictures,
       max,
       'onUpdate:uploading': (state: boolean) => void busy.push(state),
-      'onUpdate:modelValue': (modelValue: string[]) => grid.setProps({ modelValue }),
+      'onUpdate:modelValue': (modelValue: string[] | string) => void grid.setProps({ modelValue }),
     },
   })
   const add = async (...names: string[]) => {

@@ -1,0 +1,87 @@
+import { type Component, defineComponent, h, onMounted, ref, watch } from 'vue'
+import { $u } from '@/api'
+import { present } from '@/runtime/overlay'
+import { topPage } from '@/runtime/pages'
+import DateSheet from './form/DateSheet.vue'
+import PickSheet from './PickSheet.vue'
+import RegionDrill from './RegionDrill.vue'
+
+/** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
+
+const SlidingSheet = defineComponent({
+  props: ['sheet', 'given', 'answer'],
+  emits: ['done'],
+  setup({ sheet, given, answer }, { emit }) {
+    const show = ref(false)
+    onMounted(() => {
+      show.value = true
+    })
+    // A page that closes by itself takes its question along.
+    watch(topPage, () => {
+      show.value = false
+    })
+    // What is chosen is told right after the sheet has begun to close.
+    watch(show, (shown) => shown || answer(), { flush: 'post' })
+    return () =>
+      h(sheet, {
+        ...given,
+        show: show.value,
+        'onUpdate:show': (shown: boolean) => {
+          show.value = shown
+        },
+        onChoose: answer,
+        onClosed: () => emit('done'),
+      })
+  },
+})
+
+const slideIn = <Chosen>(sheet: Component, given: object) =>
+  new Promise<Chosen | undefined>((answer) => void present(SlidingSheet, { sheet, given, answer }))
+
+export interface Choice<Entry> {
+  title?: string
+  /** What can be chosen; fetched when it isn't known yet. */
+  from: readonly Entry[] | ((keyword: string) => Promise<Entry[] | undefined>)
+  text: (entry: Entry) => string
+  /** A search field narrows the list here, or asks the backend. */
+  searches?: 'here' | 'there'
+}
+
+export const choose = <Entry>({ from, ...given }: Choice<Entry>) =>
+  slideIn<Entry>(PickSheet, { ...given, load: typeof from === 'function' ? from : async () => from })
+
+/** An entry of a public dictionary: 1 payment methods, 7 carriers, 8 departments, 11 invoice types … */
+export interface DictEntry {
+  name: string
+  carrycode?: string
+  isarrear?: number | string
+}
+export const chooseEntry = (id: number, title?: string) =>
+  choose<DictEntry>({
+    title,
+    from: async () => (await $u.run('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records,
+    text: ({ name }) => name,
+  })
+
+export interface StaffName {
+  username: string
+  usercode: string
+}
+/** A member of staff who holds a position: 1 buyers, 2 salesmen, 6 workers … */
+export const chooseStaff = (position: number, title?: string) =>
+  choose<StaffName>({
+    title,
+    from: async (username) =>
+      (await $u.run('getUserPasition', { field: position, ...(username && { username }) }))?.data?.records,
+    text: ({ username }) => username,
+    searches: 'there',
+  })
+
+export async function chooseRegion() {
+  const names = await slideIn<string[]>(RegionDrill, {})
+  if (!names) return undefined
+  const [province = '', city = '', area = ''] = names
+  return { province, city, area }
+}
+
+export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })

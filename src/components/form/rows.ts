@@ -1,0 +1,65 @@
+/** The rows of a form that a page lays out itself. */
+
+export type Field<R> = keyof R & string
+
+export interface Pictures {
+  max?: number
+  /** Lines that are written into each picture. */
+  marks?: () => string[]
+  /** Only what is in front of the phone now counts. */
+  camera?: true
+  videos?: true
+}
+
+export type RowKind =
+  | 'text'
+  | 'note'
+  | 'tel'
+  | 'figure'
+  | 'email'
+  | 'secret'
+  | 'switch'
+  | { chips: readonly string[] }
+  | { pictures: Pictures }
+
+export interface FormRow<R> {
+  label: string
+  field: Field<R>
+  kind?: RowKind
+  /** A text is said in place of the hint when it is missing. */
+  needed?: boolean | string | ((record: R) => boolean)
+  /** Chooses on a sheet or another page, and gives what the record takes over. */
+  pick?: (record: R) => Promise<Partial<R> | undefined>
+  /** What stands in a picked row, when it takes more than its field. */
+  shows?: (record: R) => string
+  /** Told on leaving the field, and before anything is sent. */
+  wrong?: (record: R) => string
+  hint?: string
+  /** Can be read, and not changed. */
+  fixed?: boolean
+}
+
+export const hintOf = ({ label, hint, pick }: Pick<FormRow<any>, 'label' | 'hint' | 'pick'>) =>
+  hint ?? `请${pick ? '选择' : '输入'}${label}`
+
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || (Array.isArray(value) ? !value.length : !String(value).trim())
+
+export const isNeeded = <R>({ needed }: FormRow<R>, record: R) =>
+  Boolean(typeof needed === 'function' ? needed(record) : needed)
+
+/** What is missing in a row, or wrong with it. */
+export function refusalOf<R>(row: FormRow<R>, record: R) {
+  const wrong = row.wrong?.(record)
+  if (wrong || !isNeeded(row, record) || !isEmpty(record[row.field])) return wrong ?? ''
+  return typeof row.needed === 'string' ? row.needed : hintOf(row)
+}
+
+/** Why these rows can't be sent as they are. */
+export function refusal<R>(rows: readonly FormRow<R>[], record: R) {
+  for (const row of rows) {
+    const text = refusalOf(row, record)
+    if (text) return text
+  }
+  return ''
+}

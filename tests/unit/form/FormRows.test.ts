@@ -1,0 +1,78 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { reactive } from 'vue'
+import FormRows from '@/components/FormRows.vue'
+import { type FormRow, refusal } from '@/components/form/rows'
+import { storage } from '@/runtime/storage'
+
+interface Delivery {
+  linkman: string
+  handphone: string
+  fee: string
+  isdefault: number
+  carrier?: string
+}
+const rows: FormRow<Delivery>[] = [
+  { label: '联系人', field: 'linkman', needed: '请填写联系人' },
+  { label: '手机号', field: 'handphone', kind: 'tel' },
+  { label: '运费', field: 'fee', kind: 'figure', wrong: ({ fee }) => (Number(fee) > 100 ? '运费不能超过100' : '') },
+  { label: '默认', field: 'isdefault', kind: 'switch' },
+  { label: '物流', field: 'carrier', needed: true, pick: async () => ({ carrier: '顺达物流', fee: '12' }) },
+]
+function open(fields: Partial<Delivery> = {}, props = {}) {
+  const record = reactive<Delivery>({ linkman: '', handphone: '', fee: '', isdefault: 0, ...fields })
+  const form = mount(FormRows<Delivery>, {
+    props: { rows, record, onChange: (fields: Partial<Delivery>) => Object.assign(record, fields), ...props },
+  })
+  const type = async (place: number, text: string) => {
+    const entry = form.findAll('input')[place]!
+    await entry.setValue(text)
+    await entry.trigger('blur')
+  }
+  return { record, form, type }
+}
+
+test('keeps plain figures, and what a choice brings along', async () => {
+  const { record, form, type } = open()
+  await type(1, '１３９ ００００１１１１')
+  await type(2, '１２．５ ')
+  await form.get('[role=switch]').trigger('click')
+  expect(record).toMatchObject({ handphone: '13900001111', fee: '12.5', isdefault: 1 })
+  await form.findAll('.van-field').pop()!.trigger('click')
+  await Promise.resolve()
+  expect(record).toMatchObject({ carrier: '顺达物流', fee: '12' })
+})
+
+test('a number that the user may not see is masked, stays what it is, and can’t be typed over', async () => {
+  storage.set('userRoleList', { phone: '0' })
+  const { record, form, type } = open({ handphone: '13900001111' })
+  const entry = form.findAll('input')[1]!
+  expect([entry.element.value, entry.element.readOnly]).toEqual(['139****1111', true])
+  await entry.trigger('blur')
+  expect(record.handphone).toBe('13900001111')
+  // The own typing shows.
+  const other = open()
+  await other.type(1, '13900002222')
+  expect(other.form.findAll('input')[1]!.element.value).toBe('13900002222')
+  await type(0, '林可')
+  expect(record.linkman).toBe('林可')
+})
+
+test('tells what is wrong once it was typed, and what is missing before it is sent', async () => {
+  const { record, form, type } = open()
+  expect(form.text()).not.toContain('请填写联系人')
+  await type(2, '120')
+  expect(form.text()).toContain('运费不能超过100')
+  expect(refusal(rows, record)).toBe('请填写联系人')
+  expect(refusal(rows, { ...record, linkman: '林可', fee: '' })).toBe('请选择物流')
+  await form.setProps({ checked: true })
+  expect(form.text()).toContain('请填写联系人')
+})
+
+test('a record that is only read offers nothing to change', async () => {
+  const { record, form } = open({ isdefault: 1 }, { readonly: true })
+  await form.get('[role=switch]').trigger('click')
+  await form.findAll('.van-field').pop()!.trigger('click')
+  expect(form.findAll('input').every(({ element }) => element.readOnly)).toBe(true)
+  expect(record).toMatchObject({ isdefault: 1, fee: '' })
+})
