@@ -2,71 +2,66 @@ import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import type { Descriptor } from '@/api/form'
 import type { Reply } from '@/api/request'
-import { seesPhones, shownPhone } from '@/common/phones'
-import { type Descriptors, write } from '@/components/form/descriptors'
+import { $sys } from '@/common/sys'
+import type { Descriptors } from '@/components/form/descriptors'
+import type { Field } from '@/components/form/rows'
 import { collectFields, fillField } from '@/components/form/values'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
 import { goBack, topPage, usePage } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 import { type RecordKind, recordChanged } from './records'
 
-type RecordData = Record<string, any>
-
-declare module '@/runtime/storage' {
-  interface Stored {
-    /** Saved on a form that a document opened, which takes it over. */
-    record: RecordData
-  }
-}
+/** A tab that the backend describes, perhaps with parts of the page's own below; or one of the page's own. */
+export type RecordTab = { name: string } & (
+  | { pageCode: string; below?: string; keepsPicturesApart?: true; categoryLevels?: number }
+  | { slot: string }
+)
 
 /** A record of master data that is added or changed on a form which the backend describes. */
-export interface RecordFormConfig {
+export interface RecordFormConfig<R extends object> {
   kind: RecordKind
   /** After "新增" or "修改". */
   title: string
-  /** The field that names a record. */
-  key: string
+  /** The field that names a record, and the one to change; without it a new record is made. */
+  key: Field<R>
+  code?: string
   operations: { load: CallName; save: CallName; update: CallName }
   permissions: { add: string; edit: string }
-  tabs: { name: string; pageCode: string; keepsPicturesApart?: boolean }[]
+  tabs: readonly RecordTab[]
   /** Adjusts the rows of a tab when they have come, after the record was written into them. */
-  prepare?: (rows: Descriptor[], record: RecordData | undefined) => void | Promise<void>
-  /** Completes the record that is saved. */
-  collect?: (record: RecordData, rows: Descriptor[]) => RecordData
-  /** What is missing, and the tab that shows it. */
-  missing: (record: RecordData, isEdit: boolean) => string | [text: string, tab: number]
+  prepare?: (rows: Descriptor[], record?: R) => unknown
+  /** Completes what is saved. */
+  collect?: (fields: Partial<R>, rows: Descriptor[], record?: R) => Partial<R>
+  /** What is missing, and the page code or slot of the tab that shows it, if it isn't the first. */
+  missing: (record: Partial<R>) => string | [text: string, tab: string]
   /** Asks for the records among which one is looked for whose first save was not answered. */
-  find: (record: RecordData) => Promise<Reply | undefined>
-  /** Told to the page below. */
-  flag?: string
-  /** Answers the opener even when it is passed over. */
-  alwaysAnswers?: boolean
+  find: (record: Partial<R>) => Promise<Partial<R>[] | undefined>
+  /** What the page's own tabs take from the record, and what they hold. */
+  take?: (record: R) => void
+  held?: () => unknown
 }
 
-export function useRecordForm(
-  config: RecordFormConfig,
-  own?: { snapshot: () => unknown; fill: (record: RecordData) => void },
-) {
+export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   const page = usePage()
-  const { key } = config
-  const code = page.text('code')
-  /** Opened from a chooser: the saved record goes straight to the document. */
-  const isForDocument = page.has('i')
-  const record = shallowRef<RecordData>()
-  const tabs = config.tabs.map((tab) => ({ ...tab, rows: reactive<Descriptor[]>([]) as Descriptors }))
+  const { key, code, operations, permissions } = config
+  const permission = code ? permissions.edit : permissions.add
+  /** Who may not save sees a record, not a form. */
+  const isReadOnly = computed(() => !$sys(permission))
+  const record = shallowRef<R>()
+  const tabs = config.tabs.map((tab) => ({
+    tab,
+    id: 'slot' in tab ? tab.slot : tab.pageCode,
+    rows: reactive<Descriptor[]>([]) as Descriptors,
+  }))
   const allRows = () => tabs.flatMap(({ rows }) => rows)
   const active = ref(0)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** Tabs with pictures on their way. */
-  const uploading = new Set<number>()
-
-  /** A number that the user may not see: it shows masked, and stays what it is. */
-  const isHidden = ({ field }: Descriptor) => /phone/.test(field) && Boolean(record.value?.[field]) && !seesPhones()
+  const uploading = new Set<string>()
 
   let saved = ''
-  const snapshot = () => JSON.stringify([allRows(), own?.snapshot()])
+  const snapshot = () => JSON.stringify([allRows(), config.held?.()])
   let isDone = false
   useLeaveGuard(() => !isDone && state.value === 'ready' && snapshot() !== saved)
 
@@ -80,84 +75,79 @@ export function useRecordForm(
   }
   async function read() {
     if (code) {
-      const reply = await $u.run<RecordData>(config.operations.load, { [key]: code })
+      const reply = await $u.run<R>(operations.load, { [key]: code })
       if (!reply?.data) return false
       record.value = reply.data
-      own?.fill(reply.data)
+      config.take?.(reply.data)
     }
-    const shopCode = useStore().UserInfo.comno
-    const replies = await Promise.all(
-      tabs.map(({ pageCode }) => $u.run<Descriptor[]>('classifyInquire', { pageCode, shopCode })),
-    )
-    for (const [place, { rows, keepsPicturesApart }] of tabs.entries()) {
-      const described = replies[place]?.data
-      if (!described) return false
-      if (record.value) for (const row of described) fillField(row, record.value, keepsPicturesApart)
-      for (const row of described.filter(isHidden)) {
-        row.onlyRead = 1
-        write(row, { initialValue: shownPhone(record.value?.[row.field]) })
-      }
-      await config.prepare?.(described, record.value)
-      rows.splice(0, rows.length, ...described)
-    }
+    return (await Promise.all(tabs.map(describe))).every(Boolean)
+  }
+  async function describe({ tab, rows }: (typeof tabs)[number]) {
+    if ('slot' in tab) return true
+    const { pageCode, keepsPicturesApart } = tab
+    const reply = await $u.run<Descriptor[]>('classifyInquire', { pageCode, shopCode: useStore().UserInfo.comno })
+    if (!reply?.data) return false
+    if (record.value) for (const row of reply.data) fillField(row, record.value, keepsPicturesApart)
+    await config.prepare?.(reply.data, record.value)
+    rows.splice(0, rows.length, ...reply.data)
     return true
   }
   load()
 
   /** Was sent without an answer, and may have been saved all the same. */
-  let unanswered: RecordData | undefined
-  const isSaved = (found: RecordData) =>
-    Object.entries(unanswered ?? {}).every(
-      ([field, value]) => typeof value !== 'string' || !(field in found) || String(found[field] ?? '') === value.trim(),
-    )
+  let unanswered: Partial<R> | undefined
+  const isSaved = (found: Partial<R>) =>
+    Object.entries(unanswered ?? {}).every(([field, value]) => {
+      const stored = found[field as keyof R]
+      return typeof value !== 'string' || !(field in found) || String(stored ?? '') === value.trim()
+    })
   async function save() {
     if (state.value !== 'ready') return
     if (uploading.size) return toast('图片上传中，请稍候')
-    const collected = collectFields(allRows())
-    for (const { field } of allRows().filter(isHidden)) collected[field] = record.value?.[field]
-    const sent = config.collect?.(collected, allRows()) ?? collected
-    const missing = config.missing(sent, Boolean(code))
+    const collected = collectFields(allRows()) as Partial<R>
+    const sent = config.collect?.(collected, allRows(), record.value) ?? collected
+    const missing = config.missing(sent)
     if (missing) {
-      const [text, tab] = typeof missing === 'string' ? [missing, 0] : missing
-      active.value = tab
+      const [text, id] = typeof missing === 'string' ? [missing] : missing
+      active.value = Math.max(
+        tabs.findIndex((tab) => tab.id === id),
+        0,
+      )
       return toast(text)
     }
-    let known = code
+    let known: unknown = code
     if (unanswered) {
       const found = await config.find(unanswered)
       // Without an answer here, too, another save could make a second record.
       if (!found) return
-      const records: RecordData[] = found.data?.records ?? found.data ?? []
-      known = records.find(isSaved)?.[key]
+      known = found.find(isSaved)?.[key]
     }
     const reply = known
-      ? await $u.run(config.operations.update, { ...sent, [key]: known })
-      : await $u.run(config.operations.save, sent, {
+      ? await $u.run<R>(operations.update, { ...sent, [key]: known })
+      : await $u.run<R>(operations.save, sent, {
           onUnanswered: () => {
             unanswered = sent
           },
         })
     if (!reply) return
     toast(code ? '修改成功' : '新增成功')
-    handBack(reply.data)
+    handBack(reply)
   }
 
-  function handBack(data: RecordData) {
+  /** Whoever needs the record for a document closes along with this page. */
+  function handBack(res: Reply<R>) {
     isDone = true
-    recordChanged(config.kind, data)
-    if (config.flag) page.leave({ [config.flag]: true })
-    if (!isForDocument || config.alwaysAnswers) page.answer('backData', {})
+    recordChanged(config.kind, res.data)
+    page.answer('backData', { res })
     // Who went back before the answer came is at other work by now.
-    if (topPage.value !== page) return
-    if (isForDocument) storage.set('record', data)
-    goBack(isForDocument ? 2 : 1)
+    if (topPage.value === page) goBack()
   }
 
   return {
-    title: `${code ? '修改' : '新增'}${config.title}`,
+    title: computed(() => `${code ? (isReadOnly.value ? '' : '修改') : '新增'}${config.title}`),
     button: code ? '修改' : '新增',
-    permission: code ? config.permissions.edit : config.permissions.add,
     code,
+    isReadOnly,
     record,
     tabs,
     active,
@@ -167,12 +157,11 @@ export function useRecordForm(
     show: (tab: number) => {
       active.value = tab
     },
-    setUploading: (tab: number, busy: boolean) => {
+    setUploading: (tab: string, busy: boolean) => {
       uploading[busy ? 'add' : 'delete'](tab)
     },
-    isReady: computed(() => state.value === 'ready'),
     /** The first row of a field. */
-    row: (field: string) => allRows().find((row) => row.field === field),
+    row: (field: Field<R>) => allRows().find((row) => row.field === field),
   }
 }
-export type RecordFormState = ReturnType<typeof useRecordForm>
+export type RecordFormState = Omit<ReturnType<typeof useRecordForm<any>>, 'row'>

@@ -1,6 +1,7 @@
+import { chooseRegion } from '@/components/choose'
+import type { FormRow } from '@/components/form/rows'
 import type { Address } from '@/records/people'
 
-export type { Address }
 export const blankAddress = (isdefault: 0 | 1 = 0): Address => ({
   linkman: '',
   handphone: '',
@@ -10,3 +11,27 @@ export const blankAddress = (isdefault: 0 | 1 = 0): Address => ({
   address: '',
   isdefault,
 })
+
+interface Region {
+  province?: string
+  city?: string
+  area?: string
+}
+export const regionOf = ({ province, city, area }: Region) => [province, city, area].filter(Boolean).join('-')
+
+/** The row of a record that keeps its region in three fields. */
+export const regionRow = {
+  label: '省市区',
+  field: 'province',
+  shows: regionOf,
+  pick: () => chooseRegion(),
+} satisfies FormRow<Region>
+
+/** Where goods may go, and who takes them in. */
+export const addressRows: FormRow<Address>[] = [
+  { label: '联系人', field: 'linkman', needed: '请填写联系人', hint: '请填写联系人名称' },
+  { label: '手机号码', field: 'handphone', needed: '请填写联系号码', kind: 'tel', hint: '请填手机号码' },
+  regionRow,
+  { label: '详细地址', field: 'address', kind: 'note', hint: '请填写详细地址' },
+  { label: '设为默认', field: 'isdefault', kind: 'switch' },
+]

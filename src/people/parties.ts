@@ -6,8 +6,6 @@ import type { RowAction } from '@/components/RowActions.vue'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
 
-export type { Party }
-
 export const partyStates = {
   0: { text: '已启用', tone: 'good' },
   1: { text: '已停用', tone: 'idle' },
@@ -30,6 +28,14 @@ export const cardOf = (party: Party, ownState = true) => ({
     { label: '联系人', value: party.linkman || '无' },
   ],
 })
+
+/** Customers (0) or suppliers (1) of one name; nothing without an answer. */
+export const namesakes =
+  (type: 0 | 1) =>
+  async ({ customername }: Partial<Party>) => {
+    const reply = await $u.run<Party[] | null>('customermListByName', { customername, type })
+    return reply && (reply.data ?? [])
+  }
 
 const done = { 停用: '修改成功', 启用: '修改成功', 审核: '审核成功', 删除: '删除成功' }
 

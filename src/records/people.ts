@@ -1,4 +1,6 @@
+import type { Reply } from '@/api/request'
 import type { Figure } from './goods'
+import type { Switch } from './session'
 
 /** A customer or a supplier. */
 export interface Party {
@@ -29,6 +31,24 @@ export interface Party {
   /** Lists write it in small letters. */
   memberId?: string | number
   memberid?: string | number
+
+  // What only the record itself brings.
+  /** The most that may be owed. */
+  arrearlimitamount?: Figure
+  invoicelist?: InvoiceTitle[]
+  customeraddresslist?: Address[]
+  /** "1": two customers may have one name. */
+  customernameRepetition?: Switch
+}
+
+/** Whom invoices are made out to. */
+export interface InvoiceTitle {
+  taxpayername: string
+  taxpayeridentifier: string
+  address: string
+  telephone: string
+  openbank: string
+  openaccount: string
 }
 
 /** A delivery address of a customer. */
@@ -44,10 +64,30 @@ export interface Address {
   isdefault: number | string
 }
 
-interface FormUse {
-  /** The record to change; `i` when a document wants the saved record. */
-  query: { code?: string; i?: number }
-  answers: { backData: object }
+export interface Staff {
+  usercode: string
+  username: string
+  /** 0 active, 1 stopped. */
+  status: number | string
+  handphone1?: string
+  password?: string
+  sex?: string
+  userpic?: string
+  department?: string
+  /** The positions held, and their names; each has a flag of its own, too. */
+  authroles?: string
+  station?: string
+  /** What the account may do. */
+  roles?: (number | string)[] | number | string
+  /** Codes of the shops worked in. */
+  comnocode?: string
+}
+
+interface FormUse<R> {
+  /** The record to change; without it a new one is made. */
+  query: { code?: string }
+  /** The reply to the save. */
+  answers: { backData: { res: Reply<R> } }
 }
 interface ChooserUse {
   answers: { backData: { selectedList: Party } }
@@ -56,17 +96,20 @@ interface ChooserUse {
 declare module '@/routes' {
   interface Pages {
     'pages/user/customer/customer': { query: { index?: number | string; isthreepf?: number | string } }
-    'pages/user/customer/add/add': FormUse
-    'pages/capacity/enquiry/supply': { query: { code: string; issupplier?: number; id?: number } }
+    'pages/user/customer/add/add': FormUse<Party>
+    'pages/capacity/enquiry/supply': {
+      query: { code: string; issupplier?: number; id?: number }
+      answers: { backData: object }
+    }
     'pages/user/supplier/supplier': { query: { type?: 1 }; answers: { backData: { selectedList: Party } } }
-    'pages/user/supplier/add/add': FormUse
-    'pages/user/staffRecord/add/add': FormUse
+    'pages/user/supplier/add/add': FormUse<Party>
+    'pages/user/staffRecord/add/add': FormUse<Staff>
     'pages/outbound/selectSupplier/selectSupplier': ChooserUse
     'pages/capacity/outReturn/selectSupplier/selectSupplier': ChooserUse
     'pages/outbound/address/address': {
       /** With `type` "6" the addresses are only looked at. */
       query: { customercode?: string; customername?: string; type?: string }
-      answers: { backData: { address: Address } }
+      answers: { backData: { selectedList: Address } }
     }
     'pages/outbound/addSite/addSite': {
       query: { customercode: string; customername: string; content?: Address }
