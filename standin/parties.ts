@@ -1,6 +1,6 @@
 import { type Call, refuse } from './call.ts'
 import { now } from './dates.ts'
-import { accountOf } from './journals/accounts.ts'
+import { accountWith } from './journals/accounts.ts'
 import { isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import type { Dictionary } from './seed/dictionaries.ts'
 import type { World } from './world.ts'
@@ -45,7 +45,7 @@ export function openBook({ table, name, prefix, fields, tests }: Book) {
   /** With what is owed. */
   const shown = (party: Params, world: World): Params => ({
     ...party,
-    totalbalanceamount: accountOf(world, fields.code, party.customercode).balance,
+    totalbalanceamount: accountWith(world, fields.code, party.customercode).balance,
   })
   /** Acts on the parties that were named, all or none. */
   const each = (act: (party: Params, world: World) => void) => (params: Params, call: Call) => {

@@ -23,7 +23,7 @@ export function sumUp(entries: readonly Account[]) {
   for (const { kind, amount } of entries) sums[kind] += amount
   return { ...sums, balance: cent(sums.debt - sums.payment - sums.discount) }
 }
-export const accountOf = (world: World, party: 'customercode' | 'suppliercode', code: unknown) =>
+export const accountWith = (world: World, party: 'customercode' | 'suppliercode', code: unknown) =>
   sumUp(accounts.entries(world).filter((entry: Params) => entry[party] === code))
 
 /** What was owed before the first bill that is written here: until now the parties' records say so. */

@@ -46,22 +46,20 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   return row
 }
 
-function move(call: Call, bill: Params, moves: Movement[]) {
-  const shelves = moves.map((move) => shelfOf(call.world, move))
-  const left = new Map(shelves.map((shelf) => [shelf, shelf.salesqty]))
-  const each = (act: (move: Movement, shelf: StockRow) => void) =>
-    moves.forEach((move, place) => act(move, shelves[place] as StockRow))
-  each(({ itemname, qty }, shelf) => {
-    const rest = (left.get(shelf) ?? 0) + qty
+function move(call: Call, bill: Params, lines: Movement[]) {
+  const moves = lines.map((line) => ({ line, shelf: shelfOf(call.world, line) }))
+  const left = new Map(moves.map(({ shelf }) => [shelf, shelf.salesqty]))
+  for (const { line, shelf } of moves) {
+    const rest = (left.get(shelf) ?? 0) + line.qty
     // In the past there was enough of everything, see `openShelves`.
-    if (rest < 0 && !call.at) refuse(`${itemname}库存不足，可售数${shelf.salesqty}`)
+    if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，可售数${shelf.salesqty}`)
     left.set(shelf, rest)
-  })
-  each((move, shelf: Figures) => {
-    journal.add(call, bill, { ...move, costamount: move.qty * shelf.costprice })
-    shelf.stockqty += move.qty
-    shelf.salesqty += move.qty
-  })
+  }
+  for (const { line, shelf } of moves as { line: Movement; shelf: Figures }[]) {
+    journal.add(call, bill, { ...line, costamount: line.qty * shelf.costprice })
+    shelf.stockqty += line.qty
+    shelf.salesqty += line.qty
+  }
 }
 /** Books what comes to the document's shop and what leaves it: all lines or none. */
 export const moveGoods = (call: Call, bill: Params, lines: Movement[]) =>

@@ -1,4 +1,4 @@
-import type { OperationName } from '../../../src/api/operations.ts'
+import { type OperationName, operations } from '../../../src/api/operations.ts'
 import { handlers } from '../../../standin/registry.ts'
 import type { Params } from '../../../standin/rows.ts'
 import { openWorld } from '../../../standin/start.ts'
@@ -8,7 +8,8 @@ export function openBackend(comno = '001') {
   const world = openWorld()
   const session = { usercode: 'Y001', comno }
   const ask = (name: OperationName, params: Params = {}) => {
-    const answer = handlers[name]?.(structuredClone(params), { world, session, origin: '' })
+    const inPath = Object.fromEntries(new URLSearchParams(operations[name].path.split('?')[1]))
+    const answer = handlers[name]?.({ ...inPath, ...structuredClone(params) }, { world, session, origin: '' })
     return answer === undefined ? undefined : JSON.parse(JSON.stringify(answer))
   }
   return { ask, session, world }
