@@ -2,18 +2,6 @@ import { $sys } from '@/common/sys'
 import { toast } from '@/runtime/feedback'
 import { useStore } from '@/store'
 
-/** Colours that the backend can choose for a firm. */
-export const themes = [
-  ['15, 148, 255', '169, 47, 245'],
-  ['255, 119, 0', '255, 226, 48'],
-  ['97, 89, 236', '146, 139, 251'],
-  ['22, 152, 26', '0, 211, 0'],
-  ['3, 63, 178', '3, 182, 245'],
-  ['255, 51, 1', '255, 94, 39'],
-  ['38, 38, 38', '62, 62, 62'],
-  ['255, 255, 255', '255, 255, 255'],
-].map(([primaryRGB = '', primaryRGB2 = ''], colorIndexId) => ({ primaryRGB, primaryRGB2, colorIndexId }))
-
 /** Repair shops start with the plate of the car that drives in. */
 export async function recognisePlate() {
   if ((await useStore().requestPermissions('CAMERA')) !== 1) return

@@ -1,9 +1,10 @@
 import { defineStore } from 'pinia'
-import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
+import { computed, reactive, ref, shallowRef, toRefs, watch } from 'vue'
 import type { EpcItem, UserInfo } from '@/api/host'
 import type { Shop } from '@/records/session'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { permissionState } from './permissions'
+import { type Theme, themes, wear } from './theme'
 
 export type { EpcItem, Shop, UserInfo }
 
@@ -50,9 +51,7 @@ const defaults = () => ({
   movableX: 310,
   movableY: 350,
   isShop: true,
-  primaryRGB: '15, 148, 255',
-  primaryRGB2: '169, 47, 245',
-  colorIndexId: 0,
+  ...(themes[storage.get('colorIndexId') ?? 0] ?? themes[0]!),
   tabbarList: [] as unknown[],
   authPopShow: false,
   NetworkConnected: true,
@@ -124,6 +123,7 @@ export const useStore = defineStore('app', () => {
   const state = reactive(defaults())
   const kept = reactive(mirrored()) as Mirrored
   const stored = shallowRef(0)
+  watch([() => state.primaryRGB, () => state.primaryRGB2], () => wear(state), { immediate: true })
 
   const set =
     <Key extends keyof typeof state>(key: Key) =>
@@ -218,10 +218,10 @@ export const useStore = defineStore('app', () => {
     setSessionkey: setStored('Sessionkey'),
     setWxUserInfo: setStored('WxUserInfo'),
     setImagePath: setStored('ImagePath'),
-    setThemeColor: (theme: { primaryRGB: string; primaryRGB2: string; colorIndexId: number }) => {
-      state.primaryRGB2 = theme.primaryRGB2
-      setStored('primaryRGB')(theme.primaryRGB)
+    setThemeColor: (theme: Theme) => {
       setStored('colorIndexId')(theme.colorIndexId)
+      setStored('primaryRGB')(theme.primaryRGB)
+      state.primaryRGB2 = theme.primaryRGB2
     },
     setMerchantInfo: (merchant: { cid: string | number; name: string } & Record<string, unknown>) => {
       state.cid = merchant.cid

@@ -1,0 +1,28 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { logout } from '@/session/session'
+import { useStore } from '@/store'
+import { coloursOf, contrastToWhite, themes } from '@/store/theme'
+
+test.each(themes)('theme $colorIndexId can be read: white on it, and its words on white', (theme) => {
+  const { '--primary-rgb': primary, ...others } = coloursOf(theme)
+  // Icons and lines need less than words.
+  expect(contrastToWhite(primary)).toBeGreaterThanOrEqual(3)
+  for (const colour of Object.values(others))
+    expect(contrastToWhite(colour.replace(/[^\d,]/g, ''))).toBeGreaterThanOrEqual(4.5)
+})
+
+test("the firm's theme is worn at once, after a restart, and until somebody signs out", async () => {
+  const worn = () => document.documentElement.style.getPropertyValue('--primary-rgb')
+  useStore().setThemeColor(themes[4]!)
+  await nextTick()
+  expect(worn()).toBe('3, 63, 178')
+  document.documentElement.removeAttribute('style')
+  setActivePinia(createPinia())
+  expect(useStore()).toMatchObject(themes[4]!)
+  expect(worn()).toBe('3, 63, 178')
+  logout()
+  await nextTick()
+  expect([worn(), useStore().colorIndexId]).toEqual(['', 0])
+})
