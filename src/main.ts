@@ -12,6 +12,7 @@ import { followHistory, followPhoneKeys } from './runtime/history'
 import { setAppContext } from './runtime/overlay'
 import { setPageLoaders } from './runtime/pages'
 import { loadStorage } from './runtime/storage'
+import { askConsent } from './session/consent'
 import { useStore } from './store'
 
 const pages = import.meta.glob('./pages/**/*.vue')
@@ -19,12 +20,13 @@ setPageLoaders(
   Object.fromEntries(Object.entries(pages).map(([file, load]) => [file.slice('./'.length, -'.vue'.length), load])),
 )
 
-loadStorage().then(() => {
+loadStorage().then(async () => {
   const app = createApp(App).use(createPinia()).use(installKit).use(installHelpers).use(installComponents)
   setAppContext(app._context)
   installApi(useStore())
   followHistory()
   followPhoneKeys()
+  await askConsent()
   launch()
   app.mount('#app')
 })

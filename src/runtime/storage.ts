@@ -95,9 +95,9 @@ export const storage = {
     if (texts.delete(key)) keeper.remove(key)
   },
 
-  /** Empties the store, but for the keys named. */
+  /** Empties the store, but for the keys named. What the phone's owner has agreed to stays in any case. */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>(keep)
+    const kept = new Set<string>([...keep, 'hasConsented'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
 }
