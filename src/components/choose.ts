@@ -1,42 +1,10 @@
-import { type Component, defineComponent, h, onMounted, ref, watch } from 'vue'
 import { $u } from '@/api'
-import { present } from '@/runtime/overlay'
-import { topPage } from '@/runtime/pages'
 import DateSheet from './form/DateSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
+import { slideIn } from './slideIn'
 
 /** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
-
-const SlidingSheet = defineComponent({
-  props: ['sheet', 'given', 'answer'],
-  emits: ['done'],
-  setup({ sheet, given, answer }, { emit }) {
-    const show = ref(false)
-    onMounted(() => {
-      show.value = true
-    })
-    // A page that closes by itself takes its question along.
-    watch(topPage, () => {
-      show.value = false
-    })
-    // What is chosen is told right after the sheet has begun to close.
-    watch(show, (shown) => shown || answer(), { flush: 'post' })
-    return () =>
-      h(sheet, {
-        ...given,
-        show: show.value,
-        'onUpdate:show': (shown: boolean) => {
-          show.value = shown
-        },
-        onChoose: answer,
-        onClosed: () => emit('done'),
-      })
-  },
-})
-
-const slideIn = <Chosen>(sheet: Component, given: object) =>
-  new Promise<Chosen | undefined>((answer) => void present(SlidingSheet, { sheet, given, answer }))
 
 export interface Choice<Entry> {
   title?: string

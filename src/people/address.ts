@@ -12,7 +12,7 @@ export const blankAddress = (isdefault: 0 | 1 = 0): Address => ({
   isdefault,
 })
 
-interface Region {
+export interface Region {
   province?: string
   city?: string
   area?: string

@@ -64,7 +64,29 @@ export interface Address {
   isdefault: number | string
 }
 
-export interface Staff {
+/** What somebody can do; a staff record has a flag for each. */
+export type Position =
+  | 'isbuyer'
+  | 'issalesman'
+  | 'isaccountperson'
+  | 'ischecker'
+  | 'isqc'
+  | 'isworkchecker'
+  | 'istestcar'
+  | 'isdriver'
+  | 'isdeliverystaff'
+  | 'isdeliveryman'
+  | 'isworker'
+  | 'isservice'
+  | 'isworkleadername'
+  | 'isinsurance'
+  | 'issecondcarperson'
+  | 'iscustomservice'
+  | 'ispacker'
+  | 'isdispatcher'
+  | 'isreceivedelivery'
+
+export interface Staff extends Partial<Record<Position, number | string>> {
   usercode: string
   username: string
   /** 0 active, 1 stopped. */

@@ -1,3 +1,5 @@
+import type { Position } from '@/records/people'
+
 /** Price tiers: what the form shows, and the price field that a record names. */
 export const partssalespriceList = [
   ['销售价', 'price'],
@@ -17,7 +19,7 @@ export const partssalespriceList = [
 ].map(([name = '', value = '']) => ({ name, value }))
 
 /** Positions that a staff member can hold, and the flag of each. */
-export const RoleOptions = [
+const positions: [name: string, value: Position][] = [
   ['采购员', 'isbuyer'],
   ['销售员', 'issalesman'],
   ['财务员', 'isaccountperson'],
@@ -37,7 +39,8 @@ export const RoleOptions = [
   ['包装员', 'ispacker'],
   ['配货员', 'isdispatcher'],
   ['收货员', 'isreceivedelivery'],
-].map(([name = '', value = '']) => ({ name, value }))
+]
+export const RoleOptions = positions.map(([name, value]) => ({ name, value }))
 
 export const customertag = ['开单', '结算', '收银', '回访', '保险']
 export const periodUnits = ['天', '周', '月']

@@ -4,8 +4,6 @@ export type Field<R> = keyof R & string
 
 export interface Pictures {
   max?: number
-  /** Lines that are written into each picture. */
-  marks?: () => string[]
   /** Only what is in front of the phone now counts. */
   camera?: true
   videos?: true

@@ -7,21 +7,28 @@ import { Phone } from './plugins'
 
 export type PictureSource = 'camera' | 'album'
 
+interface Wanted {
+  count?: number
+  source?: PictureSource
+  /** Videos will do, too. */
+  videos?: boolean
+}
+
 /** Lets the user take or choose pictures. None when nothing was chosen. */
-export async function pickPictures({ count = 1, source }: { count?: number; source?: PictureSource } = {}) {
+export async function pickPictures({ count = 1, source, videos }: Wanted = {}) {
   // Android's web view goes straight to the album; everywhere else the system asks by itself.
   if (!source && platform === 'android') {
     const { default: SourceSheet } = await import('./SourceSheet.vue')
     source = await present<PictureSource>(SourceSheet).done
     if (!source) return []
   }
-  return choose(count, source)
+  return choose(count, videos ? 'image/*,video/*' : 'image/*', source)
 }
 
-function choose(count: number, source?: PictureSource): Promise<File[]> {
+function choose(count: number, kinds: string, source?: PictureSource): Promise<File[]> {
   const field = document.createElement('input')
   field.type = 'file'
-  field.accept = 'image/*'
+  field.accept = kinds
   field.multiple = count > 1 && source !== 'camera'
   if (source === 'camera') field.setAttribute('capture', 'environment')
   field.style.display = 'none'

@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { uploadPicture } from '@/api/uploadPicture'
 import PictureGrid from '@/components/PictureGrid.vue'
-import { pickPictures } from '@/runtime/device/pictures'
+import { pickPictures, previewPictures } from '@/runtime/device/pictures'
 
 vi.mock('@/api/uploadPicture', () => ({ uploadPicture: vi.fn() }))
 vi.mock('@/runtime/device/pictures', () => ({ pickPictures: vi.fn(), previewPictures: vi.fn() }))
@@ -55,6 +55,16 @@ it('takes no more pictures than it has room for', async () => {
   await add('b', 'c')
   expect(grid.props('modelValue')).toEqual(['a', 'b'])
   expect(grid.find('[aria-label=添加图片]').exists()).toBe(false)
+})
+
+it('keeps a text as a text, and shows videos as such', async () => {
+  upload.mockImplementation(async ({ name }) => name)
+  const { grid, add } = open('/a.jpg,/b.mp4')
+  await add('c.jpg')
+  expect(grid.props('modelValue')).toBe('/a.jpg,/b.mp4,c.jpg')
+  expect(grid.findAll('video')).toHaveLength(1)
+  await grid.get('[aria-label=查看图片3]').trigger('click')
+  expect(vi.mocked(previewPictures).mock.lastCall).toEqual([['/a.jpg', 'c.jpg'], 1])
 })
 
 it('lets the page save when it is closed while a picture is on its way', async () => {

@@ -3,6 +3,9 @@ import { expect, it } from 'vitest'
 import { Quill } from '@/components/editor/quill'
 import Editors from '@/components/editors.vue'
 
+/** jsdom lays nothing out. */
+Range.prototype.getBoundingClientRect = () => document.body.getBoundingClientRect()
+
 it('hands back HTML that looks the same on any page, and nothing that acts by itself', () => {
   const text =
     '<ul><li>一</li><li>二</li></ul><p><br></p><p style="margin-left: 2em;">a b</p><img src="x" onerror="alert(1)">'
@@ -22,4 +25,13 @@ it('a text that arrives after its form is kept, table and all, when nobody chang
   await editor.setProps({ editorText: table })
   await editor.get('.ql-editor').trigger('blur')
   expect(editor.emitted('changeEditor')).toEqual([[table, undefined]])
+})
+
+it('goes on behind a date that was put in', async () => {
+  const editor = mount(Editors, { props: { editorText: '<p>见</p>' }, attachTo: document.body })
+  const field = Quill.find(editor.get('.ql-container').element) as Quill
+  field.setSelection(1, 0)
+  await editor.get('[aria-label=插入日期]').trigger('click')
+  expect(field.getSelection()?.index).toBe(field.getText().trimEnd().length)
+  expect(field.getText()).toMatch(/^见\d{4}\//)
 })
