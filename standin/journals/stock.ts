@@ -15,6 +15,8 @@ interface Movement extends Params {
   bin?: string
   /** In base units; negative for what leaves. */
   qty: number
+  /** What all of it costs; without it, what such goods cost on the shelf. */
+  worth?: number
 }
 /** The sums, as only this file sees them. */
 interface Figures {
@@ -46,6 +48,12 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   return row
 }
 
+/** What a movement adds to the value of a shelf. Where nothing is left, nothing is worth anything. */
+function addedValue({ qty, worth = Number.NaN }: Movement, { stockqty, costprice }: Figures) {
+  const isSound = stockqty >= 0 && stockqty + qty > 0 && stockqty * costprice + worth >= 0
+  return isSound ? worth : qty * costprice
+}
+
 function move(call: Call, bill: Params, lines: Movement[]) {
   const moves = lines.map((line) => ({ line, shelf: shelfOf(call.world, line) }))
   const left = new Map(moves.map(({ shelf }) => [shelf, shelf.salesqty]))
@@ -56,9 +64,13 @@ function move(call: Call, bill: Params, lines: Movement[]) {
     left.set(shelf, rest)
   }
   for (const { line, shelf } of moves as { line: Movement; shelf: Figures }[]) {
-    journal.add(call, bill, { ...line, costamount: line.qty * shelf.costprice })
+    const costamount = addedValue(line, shelf)
+    const { worth, ...entry } = line
+    journal.add(call, bill, { ...entry, costamount })
+    const value = shelf.stockqty * shelf.costprice + costamount
     shelf.stockqty += line.qty
     shelf.salesqty += line.qty
+    if (worth !== undefined && shelf.stockqty > 0) shelf.costprice = Number((value / shelf.stockqty).toFixed(6))
   }
 }
 /** Books what comes to the document's shop and what leaves it: all lines or none. */
@@ -69,7 +81,14 @@ export const moveGoods = (call: Call, bill: Params, lines: Movement[]) =>
     lines.map((line) => ({ ...line, comno: bill.comno })),
   )
 /** Takes back what the document has moved. */
-export const moveBack = (call: Call, bill: Params) => move(call, bill, journal.counterEntries(call.world, bill))
+export function moveBack(call: Call, bill: Params) {
+  const entries = journal.counterEntries(call.world, bill)
+  move(
+    call,
+    bill,
+    entries.map((entry) => ({ ...entry, worth: -entry.costamount })),
+  )
+}
 
 /** What lies there has another cost from now on. */
 export function revalue(call: Call, bill: Params, row: StockRow, costprice: number) {
