@@ -10,6 +10,22 @@ export const num = (value: unknown) => Number(value) || 0
 export const sum = (lines: Params[], of: (line: Params) => number) =>
   cent(lines.reduce((total, line) => total + of(line), 0))
 
+/** What the lines of a sale come to. */
+export function salesTotals(lines: Params[]) {
+  const totalsumamount = sum(lines, ({ price, qty }) => num(price) * num(qty))
+  const totalpriceamount = sum(lines, ({ amount }) => num(amount))
+  return {
+    totalsumamount,
+    totalpriceamount,
+    totaldiscountamount: sum(lines, ({ price, qty, amount }) => num(price) * num(qty) - num(amount)),
+    totalfalsepriceamount: sum(lines, ({ falseprice, qty }) => num(falseprice) * num(qty)),
+    totalincostamount: sum(lines, ({ incost, qty }) => num(incost) * num(qty)),
+    receivableamount: totalpriceamount,
+    discountamount: 0,
+    transferamount: 0,
+  }
+}
+
 /** Payment, invoice and notes may still be settled with the bill; its goods may not. */
 export const terms =
   'acctype isarrear invoicetype taxrate remarks imagesList salesmanname salesmancode buyername buyercode'.split(' ')

@@ -2,12 +2,19 @@ import { type Handlers, refuse } from '../call.ts'
 import { create, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
+import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { num, settle, sum, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
 
-const bought = ({ indList }: Params) => indList.map((line: Params) => ({ ...line, qty: num(line.qty) }))
+/** Freight that was spread over the goods is part of what they cost. */
+const arriving = ({ indList }: Params) =>
+  indList.map((line: Params) => ({
+    ...line,
+    qty: num(line.qty),
+    worth: num(line.qty) * num(line.costprice || line.incost),
+  }))
 
 export const purchases: StoredDocument = {
   name: '入库单',
@@ -16,7 +23,7 @@ export const purchases: StoredDocument = {
   lines: 'indList',
   operations: { save: 'inmSave', update: 'inmUpdate', load: 'inmGetVoByFP', list: 'inmPage' },
   steps: {
-    inmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, bought(bill)) },
+    inmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, arriving(bill)) },
     inmSettleBill: {
       from: [1],
       to: 2,
@@ -24,7 +31,14 @@ export const purchases: StoredDocument = {
       does: (call, bill) => settle(call, bill, 'payment', bill.totalcostamount),
     },
     inmunSettleBill: { from: [2], to: 1, does: unsettle },
-    inmunCheckBill: { from: [1], to: 0, does: moveBack },
+    inmunCheckBill: {
+      from: [1],
+      to: 0,
+      does(call, bill) {
+        keepReturned(bought, bill, 'indList', call)
+        moveBack(call, bill)
+      },
+    },
   },
   search: ['suppliername', 'pincode', 'buyername'],
   complete(lines, { suppliercode, transferamount, discountamount }) {

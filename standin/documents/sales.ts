@@ -2,11 +2,12 @@ import { type Handlers, refuse } from '../call.ts'
 import { create, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
+import { keepReturned, sold } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
-import { num, settle, sum, terms, unsettle } from '../trade.ts'
+import { num, salesTotals, settle, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
 
-const sold = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
+const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
 
 export const sales: StoredDocument = {
   name: '出库单',
@@ -15,7 +16,7 @@ export const sales: StoredDocument = {
   lines: 'outdList',
   operations: { save: 'outmSave', update: 'outmUpdate', load: 'outmGetVoByFP', list: 'outmPage' },
   steps: {
-    outmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, sold(bill)) },
+    outmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, leaving(bill)) },
     outmSettleBill: {
       from: [1],
       to: 2,
@@ -23,24 +24,20 @@ export const sales: StoredDocument = {
       does: (call, bill) => settle(call, bill, 'receipt', bill.receivableamount),
     },
     outmunSettleBill: { from: [2], to: 1, does: unsettle },
-    outmunCheckBill: { from: [1], to: 0, does: moveBack },
+    outmunCheckBill: {
+      from: [1],
+      to: 0,
+      does(call, bill) {
+        keepReturned(sold, bill, 'outdList', call)
+        moveBack(call, bill)
+      },
+    },
   },
   search: ['customername', 'poutcode', 'salesmanname'],
   complete(lines, { customercode }) {
     if (!isGiven(customercode)) refuse('客户不能为空')
     if (!lines.length) refuse('商品不能为空')
-    const totalsumamount = sum(lines, ({ price, qty }) => num(price) * num(qty))
-    const totalpriceamount = sum(lines, ({ amount }) => num(amount))
-    return {
-      totalsumamount,
-      totalpriceamount,
-      totaldiscountamount: sum(lines, ({ price, qty, amount }) => num(price) * num(qty) - num(amount)),
-      totalfalsepriceamount: sum(lines, ({ falseprice, qty }) => num(falseprice) * num(qty)),
-      totalincostamount: sum(lines, ({ incost, qty }) => num(incost) * num(qty)),
-      receivableamount: totalpriceamount,
-      discountamount: 0,
-      transferamount: 0,
-    }
+    return salesTotals(lines)
   },
 }
 export const documents = [sales]

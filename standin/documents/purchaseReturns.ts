@@ -1,0 +1,90 @@
+import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
+import { create, type StoredDocument } from '../engine.ts'
+import { moveBack, moveGoods } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import { bought, checkReturn, returnable } from '../returns.ts'
+import { isGiven, type Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
+import { num, settle, sum, terms, unsettle } from '../trade.ts'
+import { purchases } from './purchases.ts'
+
+const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
+/** What the firm pays, which is less than nothing: the supplier gives it back. */
+const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
+  cent(totalincostamount + num(transferamount) - num(discountamount))
+
+export const purchaseReturns: StoredDocument = {
+  name: '采购退货单',
+  code: 'P0301',
+  number: ['pincode', 'CT'],
+  lines: 'indList',
+  operations: { update: 'inmUpdateReturn', load: 'inmGetVoByFP', list: 'inmReturnPage' },
+  steps: {
+    inmCheckReturnBill: {
+      from: [0],
+      to: 1,
+      takes: [...terms, 'discountamount', 'transferamount'],
+      does(call, bill) {
+        check(call, bill)
+        bill.totalcostamount = payable(bill)
+        moveGoods(call, bill, bill.indList)
+      },
+    },
+    inmSettleReturnBill: {
+      from: [1],
+      to: 2,
+      takes: terms,
+      does: (call, bill) => settle(call, bill, 'payment', bill.totalcostamount),
+    },
+    inmUnSettleReturnBill: { from: [2], to: 1, does: unsettle },
+    inmUncheckReturnBill: { from: [1], to: 0, does: moveBack },
+  },
+  search: ['suppliername', 'pincode', 'buyername'],
+  complete(lines, sent, call) {
+    if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
+    if (!lines.length) refuse('商品不能为空')
+    check(call, { ...sent, indList: lines })
+    const totalincostamount = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
+    const sums = {
+      totalincostamount,
+      totalnotaxcostamount: totalincostamount,
+      transferamount: num(sent.transferamount),
+      discountamount: num(sent.discountamount),
+    }
+    return { ...sums, totalcostamount: payable(sums) }
+  },
+}
+export const documents = [purchaseReturns]
+
+/** Now and then something was wrong with the goods. */
+export function seed(past: Past) {
+  past.writtenBefore(purchases)
+  for (const call of past.calls(9)) {
+    const lines = returnable(bought, purchases, { docdateendTime: timeOf(call), size: 500 }, call).records
+    if (!lines.length) continue
+    const { suppliercode, suppliername, buyername, buyercode, ...line } = past.of(lines)
+    const { docno: sourceincode, indexid: sourceinindexid } = line
+    const back = { ...line, unittotalqty: -1, qty: -1, sourcepincode: sourceincode, sourceincode, sourceinindexid }
+    const who = { suppliercode, suppliername, buyername, buyercode }
+    const bill = create(purchaseReturns, { ...who, ...past.terms(), indList: [back] }, call)
+    past.proceed(purchaseReturns, bill, call, 'inmCheckReturnBill', 'inmSettleReturnBill')
+  }
+}
+
+export const handlers: Handlers = {
+  /** Answers a list of the one bill. */
+  inmSaveReturn: (sent, call) => [create(purchaseReturns, sent, call)],
+  inmIndpage(params, call) {
+    const { records, ...page } = returnable(bought, purchases, params, call)
+    const onShelf = ({ comno, locationcode, itemcode }: Params) =>
+      call.world.stock.find(
+        (row) => row.comno === comno && row.locationcode === locationcode && row.itemcode === itemcode,
+      )?.salesqty ?? 0
+    const rows = records.map((line) => ({
+      ...line,
+      canreturnqty: num(line.qty) - line.returnqty,
+      salesqty: onShelf(line),
+    }))
+    return { ...page, records: rows }
+  },
+}

@@ -1,0 +1,65 @@
+import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
+import { create, type StoredDocument } from '../engine.ts'
+import { moveBack, moveGoods } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import { checkReturn, returnable, sold } from '../returns.ts'
+import { isGiven, type Params } from '../rows.ts'
+import { num, salesTotals, settle, terms, unsettle } from '../trade.ts'
+import { sales } from './sales.ts'
+
+const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
+
+export const salesReturns: StoredDocument = {
+  name: '销售退货单',
+  code: 'P0501',
+  number: ['poutcode', 'XT'],
+  lines: 'outdList',
+  operations: { save: 'outmSave', update: 'outmUpdate', load: 'outmGetVoByFP', list: 'outmReturnPage' },
+  steps: {
+    outmCheckReturnBill: {
+      from: [0],
+      to: 1,
+      takes: terms,
+      does(call, bill) {
+        check(call, bill)
+        const lines = bill.outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
+        moveGoods(call, bill, lines)
+      },
+    },
+    outmSettleReturnBill: {
+      from: [1],
+      to: 2,
+      takes: terms,
+      does: (call, bill) => settle(call, bill, 'receipt', bill.receivableamount),
+    },
+    outmUnSettleReturnBill: { from: [2], to: 1, does: unsettle },
+    outmUnCheckReturnBill: { from: [1], to: 0, does: moveBack },
+  },
+  search: ['customername', 'poutcode', 'salesmanname'],
+  complete(lines, sent, call) {
+    if (!isGiven(sent.customercode)) refuse('客户不能为空')
+    if (!lines.length) refuse('商品不能为空')
+    check(call, { ...sent, outdList: lines })
+    return { ...salesTotals(lines), returntype: '销售退货' }
+  },
+}
+export const documents = [salesReturns]
+
+/** Now and then one of the goods comes back. */
+export function seed(past: Past) {
+  past.writtenBefore(sales)
+  for (const call of past.calls(16)) {
+    const lines = returnable(sold, sales, { docdateendTime: timeOf(call), size: 500 }, call).records
+    if (!lines.length) continue
+    const { customercode, customername, salesmanname, salesmancode, ...line } = past.of(lines)
+    const { docno: sourceoutcode, indexid: sourceoutindexid } = line
+    const back = { ...line, unittotalqty: -1, qty: -1, amount: -line.price, sourceoutcode, sourceoutindexid }
+    const who = { customercode, customername, salesmanname, salesmancode }
+    const bill = create(salesReturns, { ...who, ...past.terms(), outdList: [back] }, call)
+    past.proceed(salesReturns, bill, call, 'outmCheckReturnBill', 'outmSettleReturnBill')
+  }
+}
+
+export const handlers: Handlers = {
+  outdReturnPage: (params, call) => returnable(sold, sales, params, call),
+}

@@ -1,0 +1,85 @@
+import { type Call, refuse } from './call.ts'
+import { fullDay } from './dates.ts'
+import { rowsOf, type StoredDocument } from './engine.ts'
+import { movements } from './journals/stock.ts'
+import { equals, holds, inShop, narrow, type Params, paged } from './rows.ts'
+import { num } from './trade.ts'
+import type { World } from './world.ts'
+
+/** Goods that go back name the bill they came with, and their line there. */
+interface Source {
+  code: 'sourceoutcode' | 'sourceincode'
+  place: 'sourceoutindexid' | 'sourceinindexid'
+}
+export const sold: Source = { code: 'sourceoutcode', place: 'sourceoutindexid' }
+export const bought: Source = { code: 'sourceincode', place: 'sourceinindexid' }
+
+/** How much of each line has gone back, in base units. A draft moves nothing yet. */
+function countReturns(world: World, { code, place }: Source) {
+  const counts = new Map<string, number>()
+  for (const entry of movements(world)) {
+    const key = `${entry[code]} ${entry[place]}`
+    if (entry[code]) counts.set(key, (counts.get(key) ?? 0) + Math.abs(entry.qty))
+  }
+  return (docno: string, indexid: number) => counts.get(`${docno} ${indexid}`) ?? 0
+}
+
+/** Nothing goes back that didn't come with that bill, and no more than is left of it. */
+export function checkReturn(source: Source, document: StoredDocument, party: string, bill: Params, { world }: Call) {
+  const countOf = countReturns(world, source)
+  const rest = new Map<Params, number>()
+  for (const { itemname, qty, ...line } of bill[document.lines]) {
+    const origin = rowsOf(document, world).find(({ docno }) => docno === line[source.code])
+    const first = origin?.[document.lines].find(({ indexid }: Params) => String(indexid) === String(line[source.place]))
+    if (!first || !origin?.approval || origin[party] !== bill[party])
+      refuse(`${itemname}不在${line[source.code] || document.name}中，不能退货`)
+    const left = rest.get(first) ?? num(first.qty) - countOf(origin.docno, first.indexid)
+    if (num(qty) >= 0) refuse(`${itemname}的退货数量不正确`)
+    if (left + num(qty) < 0) refuse(`${itemname}最多还可退${Math.max(left, 0)}`)
+    rest.set(first, left + num(qty))
+  }
+}
+
+/** A bill stays as it is while some of its goods are back. */
+export function keepReturned(source: Source, { docno, ...bill }: Params, lines: string, call: Call) {
+  const countOf = countReturns(call.world, source)
+  if (bill[lines].some(({ indexid }: Params) => countOf(docno, indexid))) refuse(`${docno}已有退货，不能反审核`)
+}
+
+const goods = holds('itemcode', 'itemname', 'groupno', 'userdefcode', 'attribute1', 'attribute2')
+const tests = {
+  querykey: goods,
+  value: goods,
+  comno: inShop('comno'),
+  customername: equals('customername'),
+  suppliername: equals('suppliername'),
+  docdatestartTime: ({ docdate }: Params, day: string) => docdate.slice(0, 10) >= fullDay(day),
+  docdateendTime: ({ docdate }: Params, day: string) => docdate.slice(0, 10) <= fullDay(day),
+  ...Object.fromEntries(
+    'poutcode pincode itemcode itemname groupno location bin acctype'.split(' ').map((field) => [field, holds(field)]),
+  ),
+}
+
+/** What a line's bill says of it. */
+const header =
+  'docno docdate customercode customername suppliercode suppliername salesmanname salesmancode buyername buyercode acctype'.split(
+    ' ',
+  )
+
+/** What a party can still give back, or get back: lines of checked bills with what has gone back of each. */
+export function returnable(source: Source, document: StoredDocument, params: Params, { world, session }: Call) {
+  const countOf = countReturns(world, source)
+  const rows = rowsOf(document, world)
+    .filter(({ approval }) => approval > 0)
+    .flatMap((bill) => {
+      const known = Object.fromEntries(header.flatMap((field) => (field in bill ? [[field, bill[field]]] : [])))
+      return bill[document.lines].map((line: Params) => ({
+        ...line,
+        ...known,
+        comno: bill.comno,
+        returnqty: countOf(bill.docno, line.indexid),
+      }))
+    })
+    .filter(({ qty, returnqty }) => num(qty) > returnqty)
+  return paged(narrow(rows, { ...params, comno: params.comno || session.comno }, tests), params)
+}

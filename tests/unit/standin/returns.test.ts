@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest'
+import type { OperationName } from '../../../src/api/operations.ts'
+import type { Params } from '../../../standin/rows.ts'
+import { openBackend } from '../standin-data/backend.ts'
+
+interface Trade {
+  kind: string
+  lines: string
+  number: string
+  party: Params
+  /** Under which the return names the line that it takes back. */
+  source: [code: string, place: string]
+  code: string
+  trade: Record<'save' | 'check' | 'uncheck', OperationName>
+  back: Record<'save' | 'check' | 'uncheck' | 'list' | 'returnable', OperationName>
+  /** What is in stock afterwards, of 5 traded and 2 that went back. */
+  stock: number
+}
+const trades: Trade[] = [
+  {
+    kind: 'sold',
+    lines: 'outdList',
+    number: 'poutcode',
+    party: { customercode: 'K00001', customername: '东湖顺达汽修厂' },
+    source: ['sourceoutcode', 'sourceoutindexid'],
+    code: 'P0501',
+    trade: { save: 'outmSave', check: 'outmCheckBill', uncheck: 'outmunCheckBill' },
+    back: {
+      save: 'outmSave',
+      check: 'outmCheckReturnBill',
+      uncheck: 'outmUnCheckReturnBill',
+      list: 'outmReturnPage',
+      returnable: 'outdReturnPage',
+    },
+    stock: -3,
+  },
+  {
+    kind: 'bought',
+    lines: 'indList',
+    number: 'pincode',
+    party: { suppliercode: 'G0001', suppliername: '甲' },
+    source: ['sourceincode', 'sourceinindexid'],
+    code: 'P0301',
+    trade: { save: 'inmSave', check: 'inmCheckBill', uncheck: 'inmunCheckBill' },
+    back: {
+      save: 'inmSaveReturn',
+      check: 'inmCheckReturnBill',
+      uncheck: 'inmUncheckReturnBill',
+      list: 'inmReturnPage',
+      returnable: 'inmIndpage',
+    },
+    stock: 3,
+  },
+]
+
+test.each(trades)('no more goes back than was $kind, and only what is left is offered', (kind) => {
+  const { lines, number, party, trade, back } = kind
+  const { ask } = openBackend()
+  const onStock = () => ask('warehousemPage', { querykey: 'HC00001', iszerostock: 1 }).records[0]
+  const goods = onStock()
+  const line = { ...goods, qty: 5, unittotalqty: 5, amount: 50 }
+  const bill = ask(trade.save, {
+    ...party,
+    functioncode: trade.save === 'inmSave' ? 'P0201' : 'P0401',
+    [lines]: [line],
+  })
+  const docno = bill[number]
+  const first = { ...bill[lines][0], [kind.source[0]]: docno, [kind.source[1]]: 1 }
+  const giveBack = (count: number, changes: Params = {}) =>
+    [
+      ask(back.save, {
+        ...party,
+        functioncode: kind.code,
+        ...changes,
+        [lines]: [{ ...first, qty: -count, unittotalqty: -count, amount: -count * 10 }],
+      }),
+    ].flat()[0]
+  const offered = () =>
+    ask(back.returnable, { ...party, querykey: 'HC00001' }).records.find((row: Params) => row[number] === docno)
+
+  expect(() => giveBack(1), 'a draft').toThrow(docno)
+  ask(trade.check, { [number]: docno })
+  expect(() => giveBack(6)).toThrow('最多还可退5')
+  expect(() => giveBack(1, { customercode: 'K00002', suppliercode: 'G0002' })).toThrow('不能退货')
+  const [two, four] = [giveBack(2), giveBack(4)]
+  ask(back.check, { [number]: two[number] })
+  expect(offered()).toMatchObject({ qty: 5, returnqty: 2 })
+  expect(() => ask(back.check, { [number]: four[number] })).toThrow('最多还可退3')
+  expect(onStock().salesqty - goods.salesqty).toBe(kind.stock)
+  expect(() => ask(trade.uncheck, { [number]: docno })).toThrow('已有退货')
+
+  ask(back.uncheck, { [number]: two[number] })
+  ask(trade.uncheck, { [number]: docno })
+  expect(onStock().salesqty).toBe(goods.salesqty)
+  expect(ask(back.list, { functioncode: kind.code }).records[0]).toMatchObject({ approval: 0 })
+})
+
+test('goods cost what was paid for all that lie there, with their share of the freight', () => {
+  const { ask } = openBackend()
+  const shelf = () => ask('warehousemPage', { querykey: 'HC00001', iszerostock: 1 }).records[0]
+  const { costprice, stockqty, ...goods } = shelf()
+  const line = { ...goods, qty: stockqty, incost: costprice + 8, costprice: costprice + 10 }
+  const { pincode } = ask('inmSave', { suppliercode: 'G0001', suppliername: '甲', indList: [line] })
+  ask('inmCheckBill', { pincode })
+  expect(shelf().costprice).toBeCloseTo(costprice + 5)
+  ask('inmunCheckBill', { pincode })
+  expect(shelf().costprice).toBeCloseTo(costprice)
+})
