@@ -55,7 +55,7 @@ export async function openRoute(page, route) {
  * Watches the page's requests from now on. The function returned waits until none has been under way for a moment.
  * @param {import('playwright-core').Page} page
  */
-export function watchRequests(page) {
+export function watchRequests(page, moment = 400) {
   const running = new Set()
   let last = Date.now()
   const end = (/** @type {unknown} */ request) => {
@@ -67,6 +67,6 @@ export function watchRequests(page) {
   page.on('requestfailed', end)
   return async () => {
     const limit = Date.now() + 15_000
-    while ((running.size || Date.now() - last < 400) && Date.now() < limit) await page.waitForTimeout(50)
+    while ((running.size || Date.now() - last < moment) && Date.now() < limit) await page.waitForTimeout(50)
   }
 }

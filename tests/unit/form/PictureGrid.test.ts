@@ -27,7 +27,7 @@ function open(pictures: string[] | string, max = 5) {
   })
   const add = async (...names: string[]) => {
     vi.mocked(pickPictures).mockResolvedValue(names.map((name) => new File([], name)))
-    await grid.get('[aria-label=添加图片]').trigger('click')
+    await grid.get('[aria-label^=添加图片]').trigger('click')
     await flushPromises()
   }
   return { grid, add, busy }
@@ -54,7 +54,7 @@ it('takes no more pictures than it has room for', async () => {
   const { grid, add } = open(['a'], 2)
   await add('b', 'c')
   expect(grid.props('modelValue')).toEqual(['a', 'b'])
-  expect(grid.find('[aria-label=添加图片]').exists()).toBe(false)
+  expect(grid.find('[aria-label^=添加图片]').exists()).toBe(false)
 })
 
 it('keeps a text as a text, and shows videos as such', async () => {

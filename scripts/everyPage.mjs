@@ -1,0 +1,93 @@
+import { readdirSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { pageAt, watchRequests } from './phone.mjs'
+
+/** @typedef {import('playwright-core').Page} Tab */
+/** @typedef {Record<string, any>} Row */
+
+/** Each file below src/pages is a page, and its place there its address. */
+export const builtPages = () =>
+  readdirSync(fileURLToPath(new URL('../src/pages', import.meta.url)), { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith('.vue'))
+    .map((file) => `pages/${file.slice(0, -'.vue'.length).replaceAll('\\', '/')}`)
+    .sort()
+
+const customer = (/** @type {Row} */ { customercode, customername }) => ({ customercode, customername })
+const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, issupplier: 0 })
+/**
+ * What a page is opened with when it shows little without: a query, or where the backend lists such records and what
+ * the page takes of the first one.
+ * @type {Record<string, [list: string, query: (row: Row) => Row] | Row>}
+ */
+const openedWith = {
+  'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
+  'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
+  'pages/login/webVIiew/webVIiew': { title: '公告', strings: '<p>今晚十点到十二点系统升级。</p>' },
+  'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
+  'pages/outbound/checkStorage/checkStorage': ['outm/page?approval=1', (e) => ({ e })],
+}
+
+/** The address of a page, for a user who is signed in on this tab. */
+async function addressOf(/** @type {Tab} */ tab, /** @type {string} */ path) {
+  const given = openedWith[path]
+  if (!given) return path
+  const ask = async (/** @type {string} */ list) => {
+    const token = JSON.parse(localStorage.getItem('Token') ?? '""')
+    const reply = await (await fetch(`/api/${list}&current=1&size=1`, { headers: { token } })).json()
+    return reply.data?.records?.[0]
+  }
+  const query = Array.isArray(given) ? given[1]((await tab.evaluate(ask, given[0])) ?? {}) : given
+  const text = (/** @type {unknown} */ value) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+  const pairs = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(text(value))}`)
+  return `${path}?${pairs.join('&')}`
+}
+
+/** The stand-in says so when it doesn't know a question, or stumbles over it. */
+const isStandinFault = (/** @type {string} */ reply) => /演示后台没有这个功能|^\{"code":-11\b/.test(reply)
+
+/**
+ * Opens every page that is built, in several tabs side by side. `look` gets each one when it has come
+ * to rest, with what went wrong until then.
+ * @param {import('playwright-core').BrowserContext} context in which a user is signed in
+ * @param {string} origin
+ * @param {(page: import('playwright-core').Locator, path: string, faults: string[]) => Promise<unknown>} look
+ */
+export async function openEveryPage(context, origin, look) {
+  const waiting = builtPages()
+  async function work() {
+    const tab = await context.newPage()
+    tab.setDefaultTimeout(15_000)
+    /** @type {string[]} */
+    let faults = []
+    tab.on('pageerror', (error) => faults.push(error.stack ?? error.message))
+    tab.on('console', (message) => message.type() === 'error' && faults.push(message.text()))
+    tab.on('response', async (response) => {
+      const noted = faults
+      if (!response.url().includes('/api/')) return
+      const reply = await response.text().catch(() => '')
+      if (isStandinFault(reply)) noted.push(reply)
+    })
+    const quiet = watchRequests(tab, 100)
+    let opened = 0
+    for (let path = waiting.shift(); path; path = waiting.shift()) {
+      // A fresh start takes longer than a page, and so do pages that lie on many others.
+      if (opened++ % 10 === 0 || faults.length) {
+        await tab.goto('about:blank')
+        await tab.goto(origin)
+      }
+      faults = []
+      const address = await addressOf(tab, path)
+      await tab.evaluate((hash) => location.assign(hash), `#/${address}`)
+      const page = pageAt(tab, path)
+      const isOpen = page.waitFor().then(
+        () => true,
+        () => false,
+      )
+      if (!(await isOpen)) faults.push('The page did not open')
+      await quiet()
+      await look(page, path, faults)
+    }
+    await tab.close()
+  }
+  await Promise.all(Array.from({ length: Math.min(8, Math.ceil(waiting.length / 10)) }, work))
+}
