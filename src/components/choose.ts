@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import DateTimeSheet from './DateTimeSheet.vue'
 import DateSheet from './form/DateSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
@@ -53,3 +54,5 @@ export async function chooseRegion() {
 }
 
 export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })
+/** A day and the time on it. */
+export const chooseMoment = (value = '', title?: string) => slideIn<string>(DateTimeSheet, { value, title })

@@ -111,6 +111,9 @@ it('offers the units of the group that was chosen, and forgets them without seve
 
   await toggle()
   expect(rows.map(({ fieldValue }) => fieldValue.initialValue)).toEqual(['', '', false])
+  run.mockResolvedValue({ code: 0, msg: '', data: { records: [{ name: '只' }] } })
+  await choose('itemmunit')
+  expect(fieldValue(rows, 'itemmunit').along).toMatchObject({ itemmlotunitcode: '', itemmmateqty: '' })
 })
 
 it('a late list never fills the row that was tapped before', async () => {
