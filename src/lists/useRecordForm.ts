@@ -27,8 +27,12 @@ export interface RecordFormConfig<R extends object> {
   key: Field<R>
   code?: string
   operations: { load: CallName; save: CallName; update: CallName }
+  /** What the backend calls the key when it is asked for the record, if that differs. */
+  askedBy?: string
   permissions: { add: string; edit: string }
   tabs: readonly RecordTab[]
+  /** What the page's own tabs need besides the record. False when it could not be had. */
+  fetch?: () => Promise<boolean>
   /** Adjusts the rows of a tab when they have come, after the record was written into them. */
   prepare?: (rows: Descriptor[], record?: R) => unknown
   /** Completes what is saved. */
@@ -74,9 +78,10 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     saved = snapshot()
   }
   async function read() {
-    if (code) {
-      const reply = await $u.run<R>(operations.load, { [key]: code })
-      if (!reply?.data) return false
+    const asked = code ? $u.run<R>(operations.load, { [config.askedBy ?? key]: code }) : undefined
+    const [reply, isFetched] = await Promise.all([asked, config.fetch?.() ?? true])
+    if (!isFetched || (code && !reply?.data)) return false
+    if (reply) {
       record.value = reply.data
       config.take?.(reply.data)
     }
