@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import type { CallName } from '@/api'
+import { $u, type CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { usePagedList } from '@/lists/usePagedList'
@@ -45,8 +45,8 @@ export interface GoodsPage {
   filterPage?: RoutePath
   /** What the goods were sold or bought at before. */
   history?: 'sold' | 'bought'
-  /** The item form may be opened to add goods; the new ones are then opened, or just listed. */
-  adding?: 'opens' | 'lists'
+  /** Goods can be added on the way. */
+  adding?: true
   /** Lines without a quantity are refused, and goods that stand on the bill are asked about. */
   onBill?: () => string[]
 }
@@ -136,10 +136,17 @@ export function useGoodsPicker(config: GoodsPage) {
     if (answer) handBack({ typeItem: answer === 'confirm' })
   }
 
-  /** After the item form: the goods saved there, if the list has them now. */
+  /** After the item form: the goods saved there, on whichever page the list has them. */
   async function openSaved(saved?: Goods) {
-    const row = list.rows.value.find(({ itemcode }) => itemcode === saved?.itemcode)
-    if (row && !list.failed.value) await open(row)
+    if (!saved?.itemcode) return
+    const isSaved = ({ itemcode }: Line) => itemcode === saved.itemcode
+    const listed = list.failed.value ? undefined : list.rows.value.find(isSaved)
+    const row = listed ?? (await lookUp(saved.itemcode)).find(isSaved)
+    if (row) await open(row)
+  }
+  async function lookUp(code: string) {
+    const asked = { ...config.params('scan', {}), type: 1, [searchKey]: code, current: 1, size: 20 }
+    return (await $u.run<{ records?: Line[] } | null>(config.operation(), asked))?.data?.records ?? []
   }
 
   ask('open', isScan ? search.value : undefined)
@@ -182,7 +189,6 @@ export function useGoodsPicker(config: GoodsPage) {
     add() {
       openPage(itemForm, undefined, {
         async backData({ res }) {
-          if (config.adding !== 'opens') return list.reload()
           search.value = ''
           await ask('open')
           openSaved(res?.data)
