@@ -1,3 +1,5 @@
+import type { Switch } from './session'
+
 /** A figure as it was typed or stored: a number, its text, or nothing yet. */
 export type Figure = number | string | undefined
 
@@ -75,6 +77,54 @@ export interface Line extends Goods {
   falseattribute3?: string
 }
 export type LineField = keyof Line
+
+/** Prices that the record of an item holds for a base unit. */
+export interface ItemPrices {
+  price?: Figure
+  tradeprice?: Figure
+  refprice3?: Figure
+  prefprice1?: Figure
+  prefprice2?: Figure
+  costprice?: Figure
+}
+/** How a shop offers an item: not, within a time (1), or for good (2). */
+export interface Shelf {
+  comno: string
+  upshelf: Switch | '2' | 2
+  upshelfstartdate: string
+  upshelfenddate: string
+}
+
+/**
+ * The record of an item, as its form writes it: what `Goods` says in short stands here with "itemm" before it. The
+ * backend's forms name further fields.
+ */
+export interface Item {
+  itemmitemcode: string
+  itemmitemname?: string
+  itemmgroupno?: string
+  itemmuserdefcode?: string
+  itemmattribute5?: string
+  itemmattributecode?: string
+  /** 1: no longer traded. */
+  itemmcancelis?: Switch
+  itemmunit?: string
+  /** 1: comes in several units, which a group holds. */
+  itemmismultiunit?: Switch
+  itemmlotunitname?: string
+  itemmlotunitcode?: string
+  /** Base units in the unit, and the smallest unit. */
+  itemmmateqty?: Figure
+  itemmminunit?: string
+  /** 1: one price for all shops. */
+  itemmispriceuniform?: Switch
+  itemmisspecification?: Switch
+  detailsignmarketprice?: Figure
+  specificationshop?: (ItemPrices & { type: 1; comno?: string; itemcode: string })[]
+  putaway?: Shelf[]
+  /** Says that the app has saved it. */
+  appType?: 1
+}
 
 declare module '@/routes' {
   interface Pages {

@@ -126,7 +126,7 @@ declare module '@/api/request' {
     login: Reply<SignIn, { shopList?: Shop[] }>
     refreshToken: Reply<{ token?: string; userInfo?: Record<string, string | null> } | null>
     companyShop: Reply<unknown>
-    adminShopPage1: Reply<Pick<Shop, 'comno'>[] | null>
+    adminShopPage1: Reply<Pick<Shop, 'comno' | 'name'>[] | null>
     /** Success means that the firm trades in parts. */
     getordinaryApi: Reply<unknown>
     comnoSystemParameterList: Reply<{ haswms?: string | number | null } | null>

@@ -1,0 +1,55 @@
+import { priceFormat } from '@/common/money'
+import type { Field, FormRow } from '@/components/form/rows'
+import type { Item, ItemPrices } from '@/records/goods'
+
+/** What the prices of an item look like on its form. */
+export interface ShownPrices extends Record<keyof ItemPrices, string> {
+  itemmispriceuniform: 0 | 1
+  detailsignmarketprice: string
+}
+
+const row = (label: string, field: Field<ShownPrices>): FormRow<ShownPrices> => ({ label, field, kind: 'figure' })
+export const costRow = row('进价', 'costprice')
+export const priceRows: FormRow<ShownPrices>[] = [
+  { label: '统一价格', field: 'itemmispriceuniform', kind: 'switch' },
+  row('市场价', 'detailsignmarketprice'),
+  row('销售价', 'price'),
+  row('批发价', 'tradeprice'),
+  row('会员价', 'refprice3'),
+  row('优惠价1', 'prefprice1'),
+  row('优惠价2', 'prefprice2'),
+]
+
+const shown = (price: unknown) => (Number(price) ? priceFormat(price) : '')
+
+export function showPrices(item: Partial<Item> = {}): ShownPrices {
+  const { price, tradeprice, refprice3, prefprice1, prefprice2, costprice } = item.specificationshop?.[0] ?? {}
+  return {
+    itemmispriceuniform: Number(item.itemmispriceuniform) === 1 ? 1 : 0,
+    detailsignmarketprice: shown(item.detailsignmarketprice),
+    price: shown(price),
+    tradeprice: shown(tradeprice),
+    refprice3: shown(refprice3),
+    prefprice1: shown(prefprice1),
+    prefprice2: shown(prefprice2),
+    costprice: shown(costprice),
+  }
+}
+
+/** The prices as they are saved. Those that nobody has touched stay what they were, and so do those without a row. */
+export function savedPrices(prices: ShownPrices, comno?: string, item: Partial<Item> = {}): Partial<Item> {
+  const before = showPrices(item)
+  const stored = item.specificationshop?.[0]
+  const { itemmispriceuniform, detailsignmarketprice, ...typed } = prices
+  const changed = Object.entries(typed).filter(([tier, text]) => !stored || text !== before[tier as keyof ItemPrices])
+  return {
+    itemmispriceuniform,
+    detailsignmarketprice:
+      detailsignmarketprice === before.detailsignmarketprice
+        ? (item.detailsignmarketprice ?? '')
+        : detailsignmarketprice,
+    specificationshop: [
+      { ...stored, ...Object.fromEntries(changed), type: 1, comno, itemcode: item.itemmitemcode ?? '' },
+    ],
+  }
+}
