@@ -37,3 +37,12 @@ export const chosenCategory = (tree: Category[], places: number[], levels: numbe
     .map((wheel, level) => wheel[places[level] ?? 0])
     .filter(Boolean)
     .pop()
+
+/** Begins each wheel with an entry that stands for all of it: it has the name and code of the category above. */
+export const withWhole = (
+  tree: Category[],
+  { attributetype = '', attributecode = '' }: Partial<Category> = {},
+): Category[] => [
+  { label: '全部', attributetype, attributecode },
+  ...tree.map((category) => ({ ...category, children: withWhole(category.children ?? [], category) })),
+]

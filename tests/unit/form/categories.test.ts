@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type Category, chosenCategory, findCategories } from '@/components/form/categories'
+import { type Category, chosenCategory, findCategories, withWhole } from '@/components/form/categories'
 
 const node = (label: string, ...children: Category[]): Category => ({
   label,
@@ -33,4 +33,13 @@ it.each([
 ])('takes the deepest entry of %j on %i wheels', (places, levels, label) => {
   expect(chosenCategory(tree, places, levels)?.label).toBe(label)
   expect(chosenCategory([], places, levels)).toBeUndefined()
+})
+
+it.each([
+  [[1, 1, 0], '滤清器'],
+  [[1, 0, 0], '发动机'],
+  [[2, 0, 0], '油品'],
+  [[0, 0, 0], ''],
+])('can take the whole of a category: %j', (places, name) => {
+  expect(chosenCategory(withWhole(tree), places, 3)?.attributetype).toBe(name)
 })
