@@ -7,9 +7,10 @@ export const isTimed = ({ upshelf }: Shelf) => Number(upshelf) === 1
 export const newShelf = (comno = ''): Shelf => ({ comno, upshelf: 0, upshelfstartdate: '', upshelfenddate: '' })
 
 /** Only shops that offer the item show; if none does, the first one, to begin with. */
-export function shownShelves(stored: Shelf[], [first]: { comno: string }[]) {
-  const offering = stored.filter(({ upshelf }) => Number(upshelf))
-  return offering.length ? offering : [stored[0] ?? newShelf(first?.comno)]
+export function shownShelves(stored: Shelf[], shops: { comno: string }[]) {
+  const known = stored.filter(({ comno }) => shops.some((shop) => shop.comno === comno))
+  const offering = known.filter(({ upshelf }) => Number(upshelf))
+  return offering.length ? offering : [known[0] ?? newShelf(shops[0]?.comno)]
 }
 
 export function shelfRefusal(shelves: Shelf[]) {
