@@ -9,9 +9,12 @@ import { installComponents } from './components/install'
 import { installKit } from './components/kit'
 import { launch } from './launch'
 import { followHistory, followPhoneKeys } from './runtime/history'
+import { followKeys } from './runtime/layers'
 import { setAppContext } from './runtime/overlay'
 import { setPageLoaders } from './runtime/pages'
+import { followPopups } from './runtime/popups'
 import { loadStorage } from './runtime/storage'
+import { guardTaps } from './runtime/taps'
 import { askConsent } from './session/consent'
 import { useStore } from './store'
 
@@ -25,6 +28,9 @@ loadStorage().then(async () => {
   setAppContext(app._context)
   installApi(useStore())
   followHistory()
+  followPopups()
+  followKeys()
+  guardTaps()
   followPhoneKeys()
   await askConsent()
   launch()

@@ -234,15 +234,16 @@ const weigh = (text: unknown, weight: (code: number) => number) =>
   [...String(text ?? '')].reduce((sum, char) => sum + weight(char.charCodeAt(0)), 0)
 
 async function downloadPicture(url: string) {
-  const done = loading('正在下载图片...')
+  const givenUp = new AbortController()
+  const done = loading('正在下载图片...', () => givenUp.abort())
   try {
     const { fetchFile } = await import('@/runtime/device/files')
-    const picture = await fetchFile(url)
+    const picture = await fetchFile(url, givenUp.signal)
     // Some servers answer with a page or a reply in the place of a missing picture.
     if (/^text|json/.test(picture.type)) throw picture.type
     return picture
   } catch {
-    toast('图片下载失败，请检查域名配置！')
+    if (!givenUp.signal.aborted) toast('图片下载失败，请检查域名配置！')
     return undefined
   } finally {
     done()

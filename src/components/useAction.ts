@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { buttonChanged } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
 const pause = 500
@@ -18,6 +19,7 @@ export function useAction<Args extends unknown[]>(action: (...args: Args) => unk
     } finally {
       running.value = false
       ended = performance.now()
+      buttonChanged()
     }
   }
   return [run, running] as const

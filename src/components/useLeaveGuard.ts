@@ -1,15 +1,16 @@
 import { onScopeDispose } from 'vue'
-import { confirm, dismissOverlay } from '@/runtime/feedback'
+import { confirm } from '@/runtime/feedback'
 import { onBackPress } from '@/runtime/pages'
 
 /** Asks before typed work is left behind. Pages that close themselves after a save aren't asked. */
 export function useLeaveGuard(isChanged: () => boolean) {
   let asks = false
+  const gone = new AbortController()
   onBackPress((leave) => {
     if (!isChanged()) return false
     if (!asks) {
       asks = true
-      confirm({ message: '是否退出当前编辑' }).then((leaves) => {
+      confirm({ message: '是否退出当前编辑', until: gone.signal }).then((leaves) => {
         asks = false
         if (leaves) leave()
       })
@@ -17,5 +18,5 @@ export function useLeaveGuard(isChanged: () => boolean) {
     return true
   })
   // A page that closes by itself takes its question along.
-  onScopeDispose(() => asks && dismissOverlay())
+  onScopeDispose(() => gone.abort())
 }

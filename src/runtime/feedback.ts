@@ -1,5 +1,6 @@
 import { closeDialog, showDialog, showToast } from 'vant'
-import { onScopeDispose, shallowReactive } from 'vue'
+import { shallowReactive } from 'vue'
+import { nextPlace, openLayer } from './layers'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
@@ -13,44 +14,43 @@ export interface DialogOptions {
   confirmText?: string
   /** With it the dialog has a second button, to the left. */
   cancelText?: string
+  /** Closes the question when it no longer matters. */
+  until?: AbortSignal
 }
 export type DialogAnswer = 'confirm' | 'cancel' | undefined
 
 let lastDialog: Promise<unknown> = Promise.resolve()
-let dismissDialog: (() => void) | undefined
 
 /**
  * Shows a dialog, after the one that may still be open. Gives the button that was tapped, and nothing when the
  * user went back instead.
  */
-export function dialog({ title, message, confirmText = '确认', cancelText }: DialogOptions): Promise<DialogAnswer> {
-  const answer = lastDialog.then(
-    () =>
-      new Promise<DialogAnswer>((resolve) => {
-        const settle = (button: DialogAnswer) => {
-          dismissDialog = undefined
-          resolve(button)
-        }
-        dismissDialog = () => {
-          closeDialog()
-          settle(undefined)
-        }
-        showDialog({
-          title,
-          message,
-          confirmButtonText: confirmText,
-          showCancelButton: cancelText !== undefined,
-          cancelButtonText: cancelText,
-          closeOnPopstate: false,
-        }).then(
-          () => settle('confirm'),
-          () => settle('cancel'),
-        )
-      }),
-  )
+export function dialog(options: DialogOptions): Promise<DialogAnswer> {
+  const answer = lastDialog.then(() => ask(options))
   lastDialog = answer
   return answer
 }
+
+function ask({ title, message, confirmText = '确认', cancelText, until }: DialogOptions) {
+  return new Promise<DialogAnswer>((resolve) => {
+    if (until?.aborted) return resolve(undefined)
+    const options: KitOptions = {
+      title,
+      message,
+      confirmButtonText: confirmText,
+      showCancelButton: cancelText !== undefined,
+      cancelButtonText: cancelText,
+      // The way back closes it without an answer; a tapped button tells its own before that.
+      onClose: () => setTimeout(resolve),
+    }
+    showDialog(options).then(
+      () => resolve('confirm'),
+      () => resolve('cancel'),
+    )
+    until?.addEventListener('abort', closeDialog)
+  }).finally(() => until?.removeEventListener('abort', closeDialog))
+}
+type KitOptions = Parameters<typeof showDialog>[0] & { onClose: () => void }
 
 /** True only when the confirm button was tapped. */
 export async function confirm(options: DialogOptions) {
@@ -59,58 +59,28 @@ export async function confirm(options: DialogOptions) {
 
 export interface Mask {
   text: string
+  zIndex: number
 }
 /** The masks that are up; the app shows the text of the last one. */
 export const masks = shallowReactive<Mask[]>([])
 
-/** Covers the screen until the function returned is called. */
-export function loading(text = '加载中') {
-  const mask = { text }
+/**
+ * Covers the screen until the function returned is called. Who doesn't want to wait goes back: the screen is free
+ * again, and what was waited for is given up where it can be.
+ */
+export function loading(text = '加载中', giveUp?: () => void) {
+  const mask = { text, zIndex: nextPlace() }
   masks.push(mask)
-  return () => {
+  const free = openLayer({
+    close() {
+      end()
+      giveUp?.()
+    },
+  })
+  const end = () => {
+    free()
     const place = masks.indexOf(mask)
     if (place >= 0) masks.splice(place, 1)
   }
-}
-
-interface Overlay {
-  isOpen: () => boolean
-  close: () => void
-}
-const overlays: Overlay[] = []
-
-/** For a sheet that ignores taps beside it: the way back closes it all the same. */
-export function useOverlay(isOpen: () => boolean, close: () => void) {
-  onScopeDispose(addOverlay(close, isOpen))
-}
-
-/** The same outside a component, until the function returned is called. */
-export function addOverlay(close: () => void, isOpen = () => true) {
-  const overlay = { isOpen, close }
-  overlays.push(overlay)
-  return () => {
-    const place = overlays.indexOf(overlay)
-    if (place >= 0) overlays.splice(place, 1)
-  }
-}
-
-/** Closes the uppermost thing that lies over the page. False when there is none. */
-export function dismissOverlay() {
-  if (masks.length) return true
-  if (dismissDialog) {
-    dismissDialog()
-    return true
-  }
-  const open = [...overlays].reverse().find((overlay) => overlay.isOpen())
-  if (open) {
-    open.close()
-    return true
-  }
-  const covers = [...document.querySelectorAll<HTMLElement>('.van-overlay')].filter(
-    // One that fades away is closed already.
-    (cover) => cover.getClientRects().length > 0 && !cover.className.includes('leave'),
-  )
-  const [top] = covers.sort((a, b) => Number(b.style.zIndex) - Number(a.style.zIndex))
-  top?.click()
-  return Boolean(top)
+  return end
 }

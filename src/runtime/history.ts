@@ -13,43 +13,62 @@ const address = (index: number) => {
   return url.length > longestAddress ? `#/${page?.path}` : url
 }
 
+/** Browsers allow only so many changes within some seconds. What was refused is made up for later. */
+const recovery = 2000
+
 /**
  * Keeps the browser's history as deep as the page stack, so that its back button closes pages. Going back in the
  * history takes the browser a moment; what changes meanwhile is caught up with when it has arrived.
  */
 export function followHistory() {
-  let depth = 1
+  /** The addresses of the browser's entries, as far as the one where it stands. */
+  const shown: (string | undefined)[] = ['']
   let travelling = false
+  let timer: ReturnType<typeof setTimeout>
+
+  function write(method: 'pushState' | 'replaceState', place: number) {
+    const url = address(place)
+    history[method]({ depth: place + 1 }, '', url)
+    // Some browsers refuse without a word.
+    if (history.state?.depth !== place + 1) throw new Error(method)
+    shown[place] = url
+  }
 
   const sync = () => {
+    clearTimeout(timer)
     if (travelling || stack.length === 0) return
-    if (depth > stack.length) {
+    if (shown.length > stack.length) {
       travelling = true
-      history.go(stack.length - depth)
+      history.go(stack.length - shown.length)
       return
     }
-    for (; depth < stack.length; depth++) history.pushState({ depth: depth + 1 }, '', address(depth))
-    history.replaceState({ depth }, '', address(depth - 1))
+    try {
+      while (shown.length < stack.length) write('pushState', shown.length)
+      const top = shown.length - 1
+      if (shown[top] !== address(top)) write('replaceState', top)
+    } catch {
+      timer = setTimeout(sync, recovery)
+    }
   }
 
   addEventListener('popstate', ({ state }) => {
     const arrived: number | undefined = state?.depth
     if (arrived === undefined) {
-      depth++
+      shown.push(undefined)
       openUrl(location.hash.slice(1))
     } else {
-      const steps = depth - arrived
-      depth = arrived
+      const steps = shown.length - arrived
+      shown.length = arrived
       if (!travelling && steps > 0 && !requestBack(steps)) return history.back()
       travelling = false
     }
     sync()
   })
   // One entry more, so that the way back also closes what lies over the first page.
-  if (history.state) history.replaceState({ depth }, '')
+  if (history.state) history.replaceState({ depth: 1 }, '')
   else {
     history.replaceState({ depth: 0 }, '')
-    history.pushState({ depth }, '')
+    history.pushState({ depth: 1 }, '')
   }
   watch(() => stack.map((page) => page.id), sync, { flush: 'post' })
 }

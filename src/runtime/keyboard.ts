@@ -27,6 +27,8 @@ export function followKeyboard(onChange: (height: number) => void) {
     if (height) (document.activeElement as Scrollable | null)?.scrollIntoViewIfNeeded?.()
   }
   view.addEventListener('resize', measure)
+  view.addEventListener('scroll', stay)
+  addEventListener('scroll', stay)
   addEventListener('focusout', () => setTimeout(measure, 300))
   measure()
 }
@@ -34,7 +36,14 @@ export function followKeyboard(onChange: (height: number) => void) {
 /** Both kinds of web view know it; the standard doesn't. */
 type Scrollable = Element & { scrollIntoViewIfNeeded?: () => void }
 
-const isTyping = () => {
-  const field = document.activeElement
-  return field instanceof HTMLElement && (field.isContentEditable || /^(INPUT|TEXTAREA)$/.test(field.tagName))
+/**
+ * iOS moves the whole document up to make room for the keyboard, and leaves it there. The page makes room by itself.
+ * Who has zoomed in may look around.
+ */
+function stay() {
+  const isMoved = scrollY || (visualViewport?.scale === 1 && visualViewport.offsetTop)
+  if (isMoved) scrollTo(0, 0)
 }
+
+/** Who has the focus opens the keyboard. */
+export const isTyping = () => Boolean(document.activeElement?.matches(':read-write'))

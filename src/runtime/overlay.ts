@@ -1,4 +1,5 @@
 import { type AppContext, type Component, h, render } from 'vue'
+import { nextPlace } from './layers'
 
 /** Draws things that belong to no page: the scanner, the question for an update. */
 let context: AppContext | null = null
@@ -12,6 +13,7 @@ export function setAppContext(app: AppContext) {
  */
 export function present<Result = unknown>(component: Component, props: Record<string, unknown> = {}) {
   const place = document.createElement('div')
+  place.style.cssText = `position: relative; z-index: ${nextPlace()}`
   document.body.append(place)
   let settle: (result?: Result) => void = () => {}
   const done = new Promise<Result | undefined>((resolve) => {

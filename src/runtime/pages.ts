@@ -11,6 +11,7 @@ import {
 import { type Pages, type RouteOptions, type RoutePath, routes } from '@/routes'
 import { Emitter } from './events'
 import { toast } from './feedback'
+import { inTime } from './wait'
 
 /**
  * The page stack. The pages below the top one stay alive, with their state and scroll position, and the same
@@ -164,7 +165,7 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
     return undefined
   }
   const page = new Page(path, settle(query), answers)
-  load().then(
+  inTime(load()).then(
     (module) => {
       page.component.value = (module as { default: Component }).default
     },

@@ -75,7 +75,10 @@ test('a save whose answer is lost makes one customer, and never changes a namesa
     await form.getByPlaceholder('请输入客户名称').fill('老张汽修')
     await form.getByPlaceholder('请输入手机号').fill(phone)
     await form.getByRole('button', { name: '新增', exact: true }).tap()
-    if (phone === '13911111111') await list.waitFor()
+    if (phone !== '13911111111') continue
+    await list.waitFor()
+    // The next button stands at the same place: a tap that comes sooner counts as the second of a double tap.
+    await page.waitForTimeout(500)
   }
   await page.getByText('客户名称不能重复').last().waitFor()
   await page.getByRole('button', { name: '确认' }).tap()

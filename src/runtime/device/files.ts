@@ -1,14 +1,17 @@
+import { inTime } from '../wait'
 import { platform } from './phone'
 import { hasPlugin, Phone } from './plugins'
 
 /** Files on their way between the network, the web view and the phone. */
 
 /** Fetches a whole file. An error page of the server is not one. */
-export async function fetchFile(url: string) {
+async function fetchWhole(url: string) {
   const reply = await fetch(url)
   if (!reply.ok) throw new Error(`${url}: ${reply.status}`)
   return reply.blob()
 }
+export const fetchFile = (url: string, signal = new AbortController().signal) =>
+  inTime(Promise.race([fetchWhole(url), givenUp(signal)]))
 
 export const pictureName = ({ type }: Blob) => `selwarde-${Date.now()}.${type.split(/[/+]/)[1] ?? 'png'}`
 

@@ -1,5 +1,4 @@
 import { showImagePreview } from 'vant'
-import { addOverlay } from '../feedback'
 import { present } from '../overlay'
 import { base64Of, fetchFile, keepFile, pictureName } from './files'
 import { platform } from './phone'
@@ -48,9 +47,7 @@ function choose(count: number, kinds: string, source?: PictureSource): Promise<F
 }
 
 export function previewPictures(images: string[], startPosition = 0) {
-  if (!images.length) return
-  const preview = showImagePreview({ images, startPosition, closeOnPopstate: false, onClose: () => release() })
-  const release = addOverlay(() => preview?.close())
+  if (images.length) showImagePreview({ images, startPosition, closeOnPopstate: false })
 }
 
 /** Puts a picture into the album, or into a browser's downloads. False when the user decided otherwise. */

@@ -1,0 +1,25 @@
+import { Popup } from 'vant'
+import { getCurrentInstance, inject } from 'vue'
+import { useLayer } from './layers'
+import { pageKey, topPage } from './pages'
+
+type Setup = NonNullable<typeof Popup.setup>
+
+/**
+ * Makes each popup of the kit a layer while it is open, its sheets and dialogs included, so that no page has to think
+ * of it. Those that darken nothing, like toasts, lie above all layers and are none.
+ */
+export function followPopups() {
+  const setup = Popup.setup as Setup
+  const follow: Setup = function (this: void, props, context) {
+    const page = inject(pageKey, undefined)
+    const popup = getCurrentInstance()
+    useLayer(() => props.show && props.overlay, {
+      close: () => context.emit('update:show', false),
+      box: () => (popup?.proxy as unknown as { popupRef?: { value?: HTMLElement } })?.popupRef?.value,
+      isCovered: () => Boolean(page && page !== topPage.value),
+    })
+    return setup.call(this, props, context)
+  }
+  Popup.setup = follow
+}

@@ -1,0 +1,11 @@
+/** No wait for a file or a page's code lasts longer. */
+const patience = 60_000
+
+/** The result of some work, or a rejection when it takes too long. */
+export function inTime<Result>(work: Promise<Result>, time = patience) {
+  let timer: ReturnType<typeof setTimeout>
+  const end = new Promise<never>((_, reject) => {
+    timer = setTimeout(reject, time, new DOMException('took too long', 'TimeoutError'))
+  })
+  return Promise.race([work, end]).finally(() => clearTimeout(timer))
+}
