@@ -40,7 +40,8 @@ export function screenChanged() {
 function isStray({ clientX, clientY, timeStamp }: MouseEvent) {
   const since = timeStamp - last.at
   if (since < sameTap || Math.hypot(clientX - last.x, clientY - last.y) > reach) return false
-  return timeStamp - changed < doubleTap || (since < doubleTap && isReplaced())
+  const hasChanged = changed > last.at && timeStamp - changed < doubleTap
+  return hasChanged || (since < doubleTap && isReplaced())
 }
 
 /** What was tapped before is gone, or lies below something else. */
