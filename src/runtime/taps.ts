@@ -14,7 +14,8 @@ const reach = 40
 /** One tap may be reported twice, for a label and for its box. */
 const sameTap = 40
 
-let last = { x: 0, y: 0, at: Number.NEGATIVE_INFINITY, target: null as Element | null }
+const none = { x: Number.NEGATIVE_INFINITY, y: 0, at: Number.NEGATIVE_INFINITY, target: null as Element | null }
+let last = none
 let changed = Number.NEGATIVE_INFINITY
 
 /** Something came or went by itself, wherever the thumb was going; the app covers the screen for a moment. */
@@ -64,4 +65,8 @@ export function guardTaps() {
   // The first of the two would move the focus, and open the keyboard.
   addEventListener('mousedown', look, true)
   addEventListener('click', look, true)
+  // Who has typed something since then has seen what is there.
+  addEventListener('input', () => {
+    last = none
+  })
 }

@@ -77,7 +77,7 @@ test('a save whose answer is lost makes one customer, and never changes a namesa
     await form.getByRole('button', { name: '新增', exact: true }).tap()
     if (phone !== '13911111111') continue
     await list.waitFor()
-    // The next button stands at the same place: a tap that comes sooner counts as the second of a double tap.
+    // The next button stands at the same place: a tap that came sooner would be the second of a double tap.
     await page.waitForTimeout(500)
   }
   await page.getByText('客户名称不能重复').last().waitFor()
