@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
+import type { Filled, Filter } from '@/lists/rowsToFilter'
 import { usePagedList } from '@/lists/usePagedList'
 import type { PickerUse } from '@/records/bills'
 import type { Goods, Line } from '@/records/goods'
@@ -63,6 +64,8 @@ export function useGoodsPicker(config: GoodsPage) {
   const list = usePagedList<Line>({ operation: config.operation })
   const search = ref(page.text('code'))
   const picked = shallowRef<Line[]>([])
+  /** What was changed on the filter's page, which shows it again. */
+  const filled = ref<Filled>({})
   const opening = ref<unknown>()
   /** Opened with a scanned code: one line, and back to the bill. */
   const isScan = page.has('code')
@@ -158,6 +161,7 @@ export function useGoodsPicker(config: GoodsPage) {
     search,
     picked,
     opening,
+    isFiltered: computed(() => Object.keys(filled.value).length > 0),
     total: computed(() => kind.total(picked.value)),
     open,
     confirm,
@@ -171,20 +175,27 @@ export function useGoodsPicker(config: GoodsPage) {
     },
     find: (text: string) => {
       search.value = text
+      filled.value = {}
       ask('search', text)
     },
     scanned: (code: string) => {
       search.value = code
+      filled.value = {}
       ask('scan', code)
     },
     filter() {
       if (!config.filterPage) return
-      openPage(config.filterPage, undefined, {
-        backData({ selectedList }: { selectedList: Record<string, unknown> }) {
-          search.value = ''
-          ask('filter', undefined, selectedList)
+      openPage(
+        config.filterPage,
+        { filled: filled.value },
+        {
+          backData({ selectedList, filled: changed = {} }: { selectedList: Filter; filled?: Filled }) {
+            search.value = ''
+            filled.value = changed
+            ask('filter', undefined, selectedList)
+          },
         },
-      })
+      )
     },
     add() {
       openPage(itemForm, undefined, {

@@ -31,6 +31,30 @@ export function rowsToFilter(rows: FilterRow[], rules: FilterRules = {}): Filter
   return filter
 }
 
+/** The first pair of days that ends before it starts. */
+export const turnedRound = (rows: FilterRow[]) =>
+  rows.find(({ picker, fieldValue }) => {
+    if (picker !== 'days' && picker !== 'range') return false
+    const [start = '', end = ''] = String(fieldValue ?? '').split('/')
+    return Boolean(start && end) && end < start
+  })
+
+// ---- what was changed on a filter's page, to be there again when it is opened next ----
+
+type Entered = Pick<FilterRow, 'fieldValue' | 'initialvalue' | 'comno'>
+export type Filled = Record<string, Entered>
+
+const enteredIn = ({ fieldValue, initialvalue, comno }: FilterRow): Entered =>
+  isChoice(fieldValue) ? { initialvalue } : { fieldValue, comno }
+
+export function changedRows(fresh: FilterRow[], rows: FilterRow[]): Filled {
+  const before = new Map(fresh.map((row) => [row.field, JSON.stringify(enteredIn(row))]))
+  const changed = rows.filter((row) => JSON.stringify(enteredIn(row)) !== before.get(row.field))
+  return Object.fromEntries(changed.map((row) => [row.field, enteredIn(row)]))
+}
+export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
+  rows.map((row) => ({ ...row, ...filled[row.field] }))
+
 // ---- rules that several filters share ----
 
 /** The place of the chosen option, in place of its value. */

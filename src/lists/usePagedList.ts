@@ -29,6 +29,8 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   const state = ref<'idle' | 'loading' | 'failed'>('idle')
   const answered = ref(false)
   const hasMore = ref(false)
+  /** What the first page's reply says beside its rows. */
+  const extra = shallowRef<Record<string, any>>()
   let question: object = {}
   let number = 0
   let pages = 0
@@ -45,6 +47,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
       state.value = 'failed'
       return
     }
+    if (page === 1) extra.value = reply.extra ?? undefined
     const records: Row[] = reply.data?.records ?? (Array.isArray(reply.data) ? reply.data : [])
     const known = page > 1 ? rows.value : []
     const keys = new Set(rowKey && known.map(rowKey))
@@ -64,7 +67,10 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   return {
     rows,
     total,
+    extra,
     answered,
+    /** What was asked last, but for the page's number. */
+    question: () => question,
     hasMore,
     loading: computed(() => state.value === 'loading'),
     failed: computed(() => state.value === 'failed'),

@@ -25,6 +25,8 @@ const picked = 4
 export interface PeriodConfig {
   /** The period at first: this day or this month. */
   opensOn?: '日' | '月'
+  /** The segments that the bar offers; all of them without it. */
+  offers?: readonly Segment[]
   /**
    * Asks for what lies in the new period. A segment starts the question anew; a day, week, month or range that was
    * picked may narrow the one that stands.
@@ -39,8 +41,9 @@ interface WeekOrMonth {
 }
 
 /** The period that a list covers, whole days from the first to the last. `PeriodBar` shows it. */
-export function usePeriod({ opensOn = '日', load }: PeriodConfig) {
+export function usePeriod({ opensOn = '日', offers = segments, load }: PeriodConfig) {
   const period = reactive({
+    offers,
     startTime: '',
     endTime: '',
     /** 0 today, 2 this week, 3 this month, 4 anything else. */

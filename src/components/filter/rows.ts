@@ -38,8 +38,8 @@ export interface FilterRow {
   hidden?: boolean
 }
 
-/** Fresh rows: nothing when they could not be had. */
-export type RowSource = (code: string) => FilterRow[] | undefined | Promise<FilterRow[] | undefined>
+/** Fresh rows, at the opening or to start anew: nothing when they could not be had. */
+export type RowSource = (code: string, isReset?: boolean) => FilterRow[] | undefined | Promise<FilterRow[] | undefined>
 
 export type DateKeys = readonly [start: string, end: string]
 export const dateKeys = (name: string): DateKeys => [`${name}startTime`, `${name}endTime`]

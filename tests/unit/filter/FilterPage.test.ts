@@ -1,13 +1,13 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { installComponents } from '@/components/install'
-import FilterPage, { leaveBelow } from '@/lists/FilterPage.vue'
+import FilterPage from '@/lists/FilterPage.vue'
 import { Page, pageKey, stack } from '@/runtime/pages'
 
-async function open(props = {}) {
+async function open(props = {}, query = {}) {
   const backData = vi.fn()
   const list = new Page('pages/wmsruku/wmsruku', {})
-  const page = new Page('pages/wmsruku/screen', {}, { backData })
+  const page = new Page('pages/wmsruku/screen', query, { backData })
   stack.push(new Page('pages/index/index', {}), list, page)
   const filter = mount(FilterPage, {
     props: { rows: () => [{ field: 'billcode', name: '单号', fieldValue: 'CK1' }], ...props },
@@ -28,13 +28,26 @@ test('answers the page that opened it, and closes only itself', async () => {
   await tap('筛选')
   await tap('筛选')
   await tap('关闭')
-  expect(backData.mock.calls).toEqual([[{ selectedList: { billcode: 'CK1' } }]])
+  expect(backData.mock.calls).toEqual([[{ selectedList: { billcode: 'CK1' }, filled: {} }]])
   expect(stack[stack.length - 1]).toBe(list)
 })
 
-test('can leave the conditions for the page below', async () => {
-  const { backData, list, tap } = await open({ handBack: leaveBelow })
+test('opens with what was chosen, and starts anew when it is told to', async () => {
+  const rows = () => [{ field: 'billcode', name: '单号', fieldValue: '' }]
+  const first = await open({ rows })
+  await first.filter.find('input').setValue('CK7')
+  await first.tap('筛选')
+  const [{ filled }] = first.backData.mock.calls[0] as [{ filled: object }]
+  const second = await open({ rows }, { filled })
+  expect(second.filter.find('input').element.value).toBe('CK7')
+  await second.tap('重置')
+  await flushPromises()
+  expect(second.filter.find('input').element.value).toBe('')
+})
+
+test('refuses an end before its start', async () => {
+  const days = { field: 'docdate', name: '单据日期', picker: 'days', fieldValue: '2026-02-02/2026-02-01' }
+  const { backData, tap } = await open({ rows: () => [days] })
   await tap('筛选')
   expect(backData).not.toHaveBeenCalled()
-  expect([list.take('onSnShow'), list.take('screeningItem')]).toEqual([true, { billcode: 'CK1' }])
 })
