@@ -114,6 +114,5 @@ declare module '@/routes' {
     'pages/storage/checkStorage/checkStorage': DetailUse
     'pages/storage/list/list': ListUse
     'pages/storage/goodsList/goodsList': PickerUse
-    'pages/lanya/bleConnect/bleConnect': { query: { poutcode?: string; functioncode?: string } }
   }
 }

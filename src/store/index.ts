@@ -315,6 +315,7 @@ export type Store = ReturnType<typeof useStore>
 export const useBluetooth = defineStore('Bluetooth', () => {
   const BLEInformation = ref({
     deviceId: '',
+    name: '',
     notifyServiceId: '',
     notifyCharaterId: '',
     writeServiceId: '',

@@ -7,10 +7,13 @@ export interface Device {
   deviceId: string
   name: string
 }
-export interface Characteristic {
+/** What a device can be written to, or read from. */
+export interface Port {
   /** The service that it belongs to. */
   service: string
   uuid: string
+}
+export interface Characteristic extends Port {
   notify: boolean
   write: boolean
   read: boolean
@@ -19,7 +22,7 @@ export interface Characteristic {
 let opened: Promise<BleClientInterface> | undefined
 async function open(): Promise<BleClientInterface> {
   // No printer stands on a developer's desk, and a browser couldn't search for one.
-  if (import.meta.env.DEV && platform === 'web') return (await import('./fakePrinter')).fakePrinter
+  if (import.meta.env.DEV && platform === 'web') (await import('./fakePrinter')).plugInPrinter()
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   await BleClient.initialize({ androidNeverForLocation: true })
   return BleClient
@@ -45,19 +48,20 @@ export const isBluetoothOn = async () => (await adapter()).isEnabled()
 export async function findDevices(found: (device: Device) => void) {
   const ble = await adapter()
   const seen = new Set<string>()
-  await ble.requestLEScan({}, ({ device: { deviceId, name = '' }, localName = name }) => {
-    if (!localName || seen.has(deviceId)) return
+  // Some tell their name only after they have been heard several times.
+  await ble.requestLEScan({ allowDuplicates: true }, ({ device: { deviceId, name = '' }, localName = name }) => {
+    if (!localName || localName === '未知设备' || seen.has(deviceId)) return
     seen.add(deviceId)
     found({ deviceId, name: localName })
   })
   return () => ble.stopLEScan()
 }
 
+/** Does nothing when the device is connected already. */
 export async function connect(deviceId: string, lost?: () => void) {
   const ble = await adapter()
   await ble.connect(deviceId, lost)
 }
-export const disconnect = async (deviceId: string) => (await adapter()).disconnect(deviceId)
 
 /** What a connected device offers, service by service in its own order. */
 export async function characteristicsOf(deviceId: string): Promise<Characteristic[]> {
@@ -73,22 +77,14 @@ export async function characteristicsOf(deviceId: string): Promise<Characteristi
   )
 }
 
-export async function listen(
-  deviceId: string,
-  { service, uuid }: Pick<Characteristic, 'service' | 'uuid'>,
-  heard: (value: DataView) => void,
-) {
+export async function listen(deviceId: string, { service, uuid }: Port, heard: (value: DataView) => void) {
   await (await adapter()).startNotifications(deviceId, service, uuid, heard)
 }
 
 /** Printers take twenty bytes at a time, each after the one before has arrived. */
 const chunkSize = 20
 
-export async function write(
-  deviceId: string,
-  { service, uuid }: Pick<Characteristic, 'service' | 'uuid'>,
-  bytes: Uint8Array,
-) {
+export async function write(deviceId: string, { service, uuid }: Port, bytes: Uint8Array) {
   const ble = await adapter()
   const offered = (await ble.getServices(deviceId)).find((one) => one.uuid === service)?.characteristics
   const answers = offered?.find((one) => one.uuid === uuid)?.properties.write ?? true

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { characteristicsOf, connect, findDevices, write } from '@/runtime/device/bluetooth'
-import { written } from '@/runtime/device/fakePrinter'
 import { request, timeoutMessage } from '@/runtime/http'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -11,13 +10,13 @@ test('a request ends in time, even where it cannot be aborted', async () => {
 })
 
 test('a printer is found and gets its bytes in pieces of twenty, in order', async () => {
-  vi.spyOn(console, 'debug').mockImplementation(() => {})
   const printer = await new Promise<{ deviceId: string }>((found) => findDevices(found))
   await connect(printer.deviceId)
   const [port] = await characteristicsOf(printer.deviceId)
   expect(port).toMatchObject({ notify: true, write: true, read: true })
   const bytes = Uint8Array.from({ length: 45 }, (_, place) => place)
   await write(printer.deviceId, port!, bytes)
+  const { written = [] } = window.printer ?? {}
   expect(written.map((chunk) => chunk.length)).toEqual([20, 20, 5])
   expect(written.flat()).toEqual([...bytes])
 })

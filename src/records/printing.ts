@@ -1,0 +1,32 @@
+import type { Told } from '@/common/text'
+
+/** A bill as the backend lays it out for a receipt. */
+export interface PrintedBill {
+  title?: string
+  name?: string
+  customername?: string
+  poutcode?: string
+  docdate?: string
+  second?: PrintedLine[]
+  totalqty?: Told
+  totalsumfalseamount?: Told
+  receivablefalseamount?: Told
+  operatorname?: string
+  remark?: string
+  contactTelephone?: string
+  address?: string
+}
+export interface PrintedLine {
+  itemcode?: string
+  itemname?: string
+  qty?: Told
+  falseprice?: Told
+  outfalsepriceamount?: Told
+}
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/lanya/bleConnect/bleConnect': { query: { poutcode?: string; functioncode?: string } }
+    'pages/lanya/sendCommand/sendCommand': { query: { poutcode?: string; functioncode?: string; copies?: number } }
+  }
+}

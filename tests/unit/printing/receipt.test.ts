@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { encodeGb18030 } from '@/printing/gb18030'
+import { linesOf, readPaper } from '@/printing/paper'
+import { receiptOf } from '@/printing/receipt'
+import type { PrintedBill } from '@/records/printing'
+
+const draw = (bill: PrintedBill) => linesOf(readPaper(receiptOf(bill)))
+
+test('every character comes back from its code', () => {
+  const all = Array.from({ length: 0x10ffff - 0x80 }, (_one, place) => place + 0x80)
+    .filter((code) => code < 0xd800 || code > 0xf8ff)
+    .filter((code) => code < 0x10000 || code % 997 === 0)
+    .map((code) => String.fromCodePoint(code))
+  const decoder = new TextDecoder('gb18030')
+  const wrong = all.filter((char) => decoder.decode(new Uint8Array(encodeGb18030(char))) !== char)
+  expect(wrong).toEqual([])
+})
+
+test('a receipt has the columns that its header names', () => {
+  const paper = draw({
+    title: '禾川汽配有限公司',
+    name: '出库单',
+    customername: '永顺汽修厂',
+    poutcode: 'XS26050100012',
+    docdate: '2026-05-01 10:20:30',
+    second: [
+      { itemcode: 'HC00113', itemname: '机油滤清器', qty: '2.000', falseprice: '12.50', outfalsepriceamount: 25 },
+    ],
+    totalqty: '2.000',
+    totalsumfalseamount: 25,
+    receivablefalseamount: '12.345',
+    operatorname: '林可',
+    remark: '当面点清\n谢谢\x1b@',
+    contactTelephone: '13800138001',
+    address: '永泰汽配城A区12号',
+  })
+  expect(paper).toEqual([
+    '                禾川汽配有限公司',
+    '                     出库单',
+    '客户：永顺汽修厂',
+    '单号：XS26050100012',
+    '时间：2026-05-01 10:20:30',
+    '   编码          名称          数量  单价  金额',
+    '1  HC00113       机油滤清器    2     12.5  25',
+    '数量：2                合计：25.00',
+    '实收：12.35',
+    '开单：林可',
+    '当面点清 谢谢 @',
+    '电话：13800138001',
+    '地址：永泰汽配城A区12号',
+  ])
+})
+
+test('what is missing leaves its place empty', () => {
+  expect(draw({ second: [{}], remark: '' })).toEqual([
+    '客户：',
+    '单号：',
+    '时间：',
+    '   编码          名称          数量  单价  金额',
+    '1                           0     0     0',
+    '数量：0                合计：0.00',
+    '实收：0.00',
+    '开单：',
+    '电话：',
+    '地址：',
+  ])
+})
+
+test.each([
+  {
+    what: 'long texts go on below',
+    line: {
+      itemcode: '04465-0K240-XYZ',
+      itemname: '前刹车片陶瓷（云岭）',
+      qty: 1,
+      falseprice: 80,
+      outfalsepriceamount: 80,
+    },
+    rows: ['1  04465-0K240-X 前刹车片陶瓷  1     80    80', '   YZ            （云岭）'],
+  },
+  {
+    what: 'long figures, too',
+    line: { itemcode: 'A', itemname: '机油', qty: 1, falseprice: 80, outfalsepriceamount: '1234567' },
+    rows: ['1  A             机油          1     80   123456', '                                       7'],
+  },
+  {
+    what: 'full columns of figures stay apart, and on the paper',
+    line: { itemcode: 'A', itemname: '机油', qty: 2, falseprice: 128.75, outfalsepriceamount: 1257.5 },
+    rows: ['1  A             机油          2   128.75 1257.5'],
+  },
+])('$what', ({ line, rows }) => {
+  const paper = draw({ second: [line] })
+  expect(paper.slice(4, -5)).toEqual(rows)
+})
+
+test('from the hundredth on, goods have no number', () => {
+  const second = Array.from({ length: 101 }, () => ({ itemcode: 'A', itemname: '机油' }))
+  const starts = draw({ second }).flatMap((row) => row.match(/^(.*)A /)?.[1] ?? [])
+  expect([starts[8], starts[9], starts[98], starts[99], starts[100]]).toEqual(['9  ', '10 ', '99 ', '', ''])
+})
