@@ -102,6 +102,8 @@ describe('a call that is not sent', () => {
     expect([said, sent]).toEqual([['该功能暂未开放'], []])
     // @ts-expect-error A misspelt name doesn't compile.
     void (() => $u.api('outmPgae'))
+    // @ts-expect-error Nor does a misspelt field of an answer.
+    void (async () => (await $u.run('amountAndCustomer'))?.data?.reciptAmount)
   })
 })
 
