@@ -1,11 +1,17 @@
 import { appEvents } from '@/runtime/events'
 import { onPageShow } from '@/runtime/pages'
 
-/** Kinds of records that lists show and other pages change. */
-export type RecordKind = 'outm' | 'inm' | 'customer' | 'supplier' | 'staff' | 'goods' | 'quotation' | 'stock'
+/**
+ * Kinds of records that lists show and other pages change. The files of `src/records` add theirs:
+ * `declare module '@/lists/records'`.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the records
+export interface RecordKinds {}
+export type RecordKind = keyof RecordKinds
 
 /** Tells every list that a record was changed; without the record, that many may have. */
-export const recordChanged = (kind: RecordKind, record?: object) => appEvents.emit(`changed:${kind}`, record)
+export const recordChanged = <Kind extends RecordKind>(kind: Kind, record?: Partial<RecordKinds[Kind]>) =>
+  appEvents.emit(`changed:${kind}`, record)
 
 export const onRecordChanged = (kind: RecordKind, listener: (record?: Record<string, unknown>) => void) =>
   appEvents.on(`changed:${kind}`, listener)

@@ -34,14 +34,15 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   let question: object = {}
   let number = 0
   let pages = 0
-  let wanted = 1
+  let wanted: [page: number, many?: number] = [1]
 
-  async function load(page: number) {
+  /** Asks for a page; for `many` of them at once, from the first, in one that is as long. */
+  async function load(page: number, many = 1) {
     const run = ++number
-    wanted = page
+    wanted = [page, many]
     state.value = 'loading'
     const name = typeof config.operation === 'function' ? config.operation() : config.operation
-    const reply = await $u.run(name, { ...question, [pageKey]: page, size })
+    const reply = await $u.run(name, { ...question, [pageKey]: page, size: size * many })
     if (run !== number) return
     if (!reply) {
       state.value = 'failed'
@@ -56,10 +57,10 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     total.value = Number(reply.data?.total ?? rows.value.length)
     hasMore.value =
       more === 'full'
-        ? records.length === size
+        ? records.length > 0 && records.length % size === 0 && records.length <= size * many
         : records.length > 0 &&
           (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
-    pages = page
+    pages = Math.max(page, Math.ceil(records.length / size))
     answered.value = true
     state.value = 'idle'
   }
@@ -84,15 +85,13 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
       pages = 0
       return load(1)
     },
-    /** The same question again; the rows stay until the answer is here. */
-    reload: () => load(1),
+    /** The same question again, as far as it was read; the rows stay until the answer is here. */
+    reload: () => load(1, Math.max(pages, 1)),
     async next() {
       if (state.value === 'idle' && hasMore.value) await load(pages + 1)
     },
-    /** The last page again: rows that left the list have let others move up into it. */
-    fillUp: () => load(Math.max(pages, 1)),
     /** After a failure: the page that is missing. */
-    retry: () => load(wanted),
+    retry: () => load(...wanted),
   }
 }
 

@@ -111,7 +111,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     await answer
     if (config.totals === 'extra') sumUp()
   }
-  async function reload() {
+  /** The same question again, since something has changed: the rows stay until the answer is here. */
+  async function renew() {
+    stale = false
+    countOthers()
     await list.reload()
     await sumUp()
   }
@@ -133,7 +136,6 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
 
   /** A bill that was changed elsewhere is renewed in its place; anything else asks for a reload at the next show. */
   let stale = false
-  let isShort = false
   if (config.kind) {
     onRecordChanged(config.kind, (record) => {
       const key = config.keyField
@@ -144,23 +146,17 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       }
       const rows = [...list.rows.value]
       const wanted = tabs[query.tab]?.value
-      if (tabKey && isGiven(wanted) && String(record[tabKey]) !== String(wanted)) {
+      if (tabKey in record && isGiven(wanted) && String(record[tabKey]) !== String(wanted)) {
         rows.splice(place, 1)
-        isShort = list.hasMore.value
+        // The next page's rows have moved up.
+        stale ||= list.hasMore.value
         list.total.value--
         countOthers()
       } else rows[place] = { ...rows[place], ...record } as Row
       list.rows.value = rows
     })
   }
-  onPageShow(() => {
-    const wasShort = isShort
-    isShort = false
-    if (!stale) return wasShort ? list.fillUp() : undefined
-    stale = false
-    countOthers()
-    return reload()
-  })
+  onPageShow(() => stale && renew())
   onPullDown(async () => {
     if (!config.keepsSearch) query.search = ''
     countOthers()
@@ -223,6 +219,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
         },
       )
     },
+    renew,
     /** After something was added or changed elsewhere: all of it again, without a search. */
     restart() {
       if (!config.keepsSearch) query.search = ''

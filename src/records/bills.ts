@@ -101,6 +101,14 @@ export interface PickerUse {
   answers: { backData: Picked }
 }
 
+declare module '@/lists/records' {
+  interface RecordKinds {
+    outm: Bill
+    inm: Bill
+    quotation: Bill
+  }
+}
+
 declare module '@/routes' {
   interface Pages {
     'pages/outbound/index/index': EditorUse

@@ -127,6 +127,13 @@ export interface Item {
   appType?: 1
 }
 
+declare module '@/lists/records' {
+  interface RecordKinds {
+    goods: Goods
+    stock: Goods
+  }
+}
+
 declare module '@/routes' {
   interface Pages {
     'pages/index/goodsAttribute/addGoods/addGoods': {

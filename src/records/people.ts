@@ -115,6 +115,14 @@ interface ChooserUse {
   answers: { backData: { selectedList: Party } }
 }
 
+declare module '@/lists/records' {
+  interface RecordKinds {
+    customer: Party
+    supplier: Party
+    staff: Staff
+  }
+}
+
 declare module '@/routes' {
   interface Pages {
     'pages/user/customer/customer': { query: { index?: number | string; isthreepf?: number | string } }

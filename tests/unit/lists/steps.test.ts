@@ -1,0 +1,62 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { $u } from '@/api'
+import { onRecordChanged } from '@/lists/records'
+import { type Life, type Step, takeStep } from '@/lists/steps'
+
+interface Task {
+  entermcode: string
+  status: number
+}
+const task: Task = { entermcode: 'RK1', status: 2 }
+const run = vi.spyOn($u, 'run')
+const heard = vi.fn()
+const read = vi.fn<Life<Task>['read']>()
+const then = vi.fn()
+const life: Life<Task> = { read, state: 'status' }
+const begin: Step<Task> = {
+  name: '开始上架',
+  operation: 'entermReceive',
+  sends: ({ entermcode }) => ({ entermcode }),
+  changes: 'outm',
+  then,
+}
+const answers = (data: unknown) => run.mockResolvedValue({ code: 0, msg: '', data })
+const fails = (isLost: boolean) =>
+  run.mockImplementation(async (_name, _sent, options) => {
+    if (isLost) options?.onUnanswered?.()
+    return undefined
+  })
+
+beforeEach(() => {
+  for (const spy of [run, heard, read, then]) spy.mockReset()
+  onRecordChanged('outm', heard)
+})
+
+test.each([
+  ['says what the record is now', { status: 3 }, 0],
+  ['says only that it has worked', true, 1],
+])('an answer that %s', async (_what, data, reads) => {
+  answers(data)
+  read.mockResolvedValue({ ...task, status: 3 })
+  expect(await takeStep(begin, task, life)).toMatchObject({ state: 'taken', record: { ...task, status: 3 } })
+  expect(read).toHaveBeenCalledTimes(reads)
+  expect(heard).toHaveBeenLastCalledWith({ ...task, status: 3 })
+})
+
+test.each([
+  ['lost, and the step was taken', true, 3, { state: 'taken', record: { ...task, status: 3 } }, 1],
+  ['lost, and the step was not taken', true, 2, { state: 'refused' }, 0],
+  ['a refusal, since somebody was faster', false, 4, { state: 'moved', record: { ...task, status: 4 } }, 0],
+  ['lost, like the question after it', true, undefined, { state: 'lost' }, 0],
+])('an answer that is %s', async (_what, isLost, status, outcome, follows) => {
+  fails(isLost)
+  read.mockResolvedValue(status === undefined ? undefined : { ...task, status })
+  expect(await takeStep(begin, task, life)).toEqual(outcome)
+  expect(then).toHaveBeenCalledTimes(follows)
+  expect(heard).toHaveBeenCalledTimes('record' in outcome ? 1 : 0)
+})
+
+test('nothing is sent for somebody who thought better of it', async () => {
+  expect(await takeStep({ ...begin, may: async () => undefined }, task)).toBe(undefined)
+  expect(run).not.toHaveBeenCalled()
+})
