@@ -27,6 +27,11 @@ Object.defineProperty(HTMLElement.prototype, 'offsetParent', {
     return this.parentElement
   },
 })
+globalThis.IntersectionObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+} as unknown as typeof IntersectionObserver
 window.matchMedia ??= (media) => Object.assign(new EventTarget(), { media, matches: false }) as MediaQueryList
 
 /** A frame that a component asked for is never drawn when it's gone. */

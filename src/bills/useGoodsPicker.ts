@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
-import type { Filled, Filter } from '@/lists/rowsToFilter'
+import { useFilter } from '@/lists/useFilter'
 import { usePagedList } from '@/lists/usePagedList'
 import type { PickerUse } from '@/records/bills'
 import type { Goods, Line } from '@/records/goods'
@@ -64,8 +64,10 @@ export function useGoodsPicker(config: GoodsPage) {
   const list = usePagedList<Line>({ operation: config.operation })
   const search = ref(page.text('code'))
   const picked = shallowRef<Line[]>([])
-  /** What was changed on the filter's page, which shows it again. */
-  const filled = ref<Filled>({})
+  const filter = useFilter(config.filterPage, (conditions) => {
+    search.value = ''
+    ask('filter', undefined, conditions)
+  })
   const opening = ref<unknown>()
   /** Opened with a scanned code: one line, and back to the bill. */
   const isScan = page.has('code')
@@ -161,7 +163,7 @@ export function useGoodsPicker(config: GoodsPage) {
     search,
     picked,
     opening,
-    isFiltered: computed(() => Object.keys(filled.value).length > 0),
+    isFiltered: filter.isActive,
     total: computed(() => kind.total(picked.value)),
     open,
     confirm,
@@ -175,32 +177,20 @@ export function useGoodsPicker(config: GoodsPage) {
     },
     find: (text: string) => {
       search.value = text
-      filled.value = {}
+      filter.drop()
       ask('search', text)
     },
     scanned: (code: string) => {
       search.value = code
-      filled.value = {}
+      filter.drop()
       ask('scan', code)
     },
-    filter() {
-      if (!config.filterPage) return
-      openPage(
-        config.filterPage,
-        { filled: filled.value },
-        {
-          backData({ selectedList, filled: changed = {} }: { selectedList: Filter; filled?: Filled }) {
-            search.value = ''
-            filled.value = changed
-            ask('filter', undefined, selectedList)
-          },
-        },
-      )
-    },
+    filter: () => filter.open(),
     add() {
       openPage(itemForm, undefined, {
         async backData({ res }) {
           search.value = ''
+          filter.drop()
           await ask('open')
           openSaved(res?.data)
         },

@@ -39,21 +39,30 @@ export const turnedRound = (rows: FilterRow[]) =>
     return Boolean(start && end) && end < start
   })
 
-// ---- what was changed on a filter's page, to be there again when it is opened next ----
+// ---- what was entered on a filter's page, to be there again when it is opened next ----
 
 type Entered = Pick<FilterRow, 'fieldValue' | 'initialvalue' | 'comno'>
+/** By the first parameter that a row fills. */
 export type Filled = Record<string, Entered>
 
+const keyOf = ({ field, keys }: FilterRow) => keys?.[0] ?? field
 const enteredIn = ({ fieldValue, initialvalue, comno }: FilterRow): Entered =>
   isChoice(fieldValue) ? { initialvalue } : { fieldValue, comno }
 
+/** What is entered in these rows and didn't come with them. */
 export function changedRows(fresh: FilterRow[], rows: FilterRow[]): Filled {
-  const before = new Map(fresh.map((row) => [row.field, JSON.stringify(enteredIn(row))]))
-  const changed = rows.filter((row) => JSON.stringify(enteredIn(row)) !== before.get(row.field))
-  return Object.fromEntries(changed.map((row) => [row.field, enteredIn(row)]))
+  const before = new Set(fresh.map((row) => JSON.stringify([keyOf(row), enteredIn(row)])))
+  const changed = rows.filter((row) => !before.has(JSON.stringify([keyOf(row), enteredIn(row)])))
+  return Object.fromEntries(changed.map((row) => [keyOf(row), enteredIn(row)]))
 }
 export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
-  rows.map((row) => ({ ...row, ...filled[row.field] }))
+  rows.map((row) => ({ ...row, ...filled[keyOf(row)] }))
+
+/** What the page of a filter takes and answers. */
+export interface FilterUse {
+  query: { code?: string; filled?: Filled }
+  answers: { backData: { selectedList: Filter; filled: Filled } }
+}
 
 // ---- rules that several filters share ----
 

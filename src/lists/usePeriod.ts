@@ -6,6 +6,13 @@ import { toast } from '@/runtime/feedback'
 export const segments = ['日', '周', '月', '自'] as const
 export type Segment = (typeof segments)[number]
 
+/** What the bar calls its segments; those without a name aren't offered. */
+export type SegmentNames = Partial<Record<Segment, string>>
+const shortNames: SegmentNames = { 日: '日', 周: '周', 月: '月', 自: '自' }
+export const longNames: SegmentNames = { 日: '当天', 周: '本周', 月: '本月', 自: '自定义' }
+/** One month at a time. */
+export const monthsOnly: SegmentNames = { 月: '月' }
+
 /** The most calendar months between the first and the last day of a range. */
 const longestRange = 3
 const monthsIn = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
@@ -22,11 +29,23 @@ const running = {
 }
 const picked = 4
 
+/** The days that are covered, and what the bar shows of them. */
+export interface PeriodState {
+  startTime: string
+  endTime: string
+  /** 0 today, 2 this week, 3 this month, 4 anything else. */
+  current: number
+  calendarText: string
+  /** The segment that is marked. */
+  calendarName: Segment
+  /** What a tap on the text picks, by the segment tapped last: 1 a day, 2 a week, 3 a month, 4 a range. */
+  calendarType: number
+}
+
 export interface PeriodConfig {
-  /** The period at first: this day or this month. */
-  opensOn?: '日' | '月'
-  /** The segments that the bar offers; all of them without it. */
-  offers?: readonly Segment[]
+  /** The period at first: this day, this month, the days from one to another, or what another bar shows. */
+  opensOn?: '日' | '月' | readonly [start: string, end: string] | PeriodState
+  names?: SegmentNames
   /**
    * Asks for what lies in the new period. A segment starts the question anew; a day, week, month or range that was
    * picked may narrow the one that stands.
@@ -41,18 +60,18 @@ interface WeekOrMonth {
 }
 
 /** The period that a list covers, whole days from the first to the last. `PeriodBar` shows it. */
-export function usePeriod({ opensOn = '日', offers = segments, load }: PeriodConfig) {
-  const period = reactive({
-    offers,
+export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '月', load }: PeriodConfig) {
+  const state: PeriodState = {
     startTime: '',
     endTime: '',
-    /** 0 today, 2 this week, 3 this month, 4 anything else. */
     current: 0,
     calendarText: '',
-    /** The segment that is marked. */
-    calendarName: opensOn as Segment,
-    /** What a tap on the text picks, by the segment tapped last: 1 a day, 2 a week, 3 a month, 4 a range. */
-    calendarType: 1,
+    calendarName: '日',
+    calendarType: names.日 ? 1 : 3,
+  }
+  const period = reactive({
+    ...state,
+    names,
 
     /** A segment; "自" changes nothing before a range is picked. */
     onAction(index: number) {
@@ -88,10 +107,16 @@ export function usePeriod({ opensOn = '日', offers = segments, load }: PeriodCo
     period.endTime = end_day
     period.current = index
     period.calendarName = name
-    period.calendarText = name === '日' ? start_day : `${start_day}至${end_day}`
+    const days = names === monthsOnly ? start_day.slice(0, 7) : `${start_day}至${end_day}`
+    period.calendarText = name === '日' ? start_day : days
   }
   const begin = (segment: keyof typeof running) => cover(running[segment].days(), segment, running[segment].index)
-  begin(opensOn)
+
+  if (typeof opensOn === 'string') begin(opensOn)
+  else if ('startTime' in opensOn) {
+    const { startTime, endTime, current, calendarText, calendarName, calendarType } = opensOn
+    Object.assign(period, { startTime, endTime, current, calendarText, calendarName, calendarType })
+  } else cover({ start_day: opensOn[0], end_day: opensOn[1] }, opensOn[0] === opensOn[1] ? '日' : '自')
   return period
 }
 

@@ -1,0 +1,30 @@
+import { computed, ref } from 'vue'
+import type { RoutePath } from '@/routes'
+import { openPage } from '@/runtime/pages'
+import type { Filled, Filter, FilterUse } from './rowsToFilter'
+
+/** The filter of a list: its page opens with what was entered last, until the list drops it. */
+export function useFilter(path: RoutePath | undefined, take: (conditions: Filter) => unknown, entered: Filled = {}) {
+  const filled = ref(entered)
+  return {
+    filled,
+    isActive: computed(() => Object.keys(filled.value).length > 0),
+    drop() {
+      filled.value = {}
+    },
+    /** Lists that show some conditions themselves say what these are now. */
+    open(shown?: Filled) {
+      if (!path) return
+      openPage(
+        path,
+        { filled: { ...filled.value, ...shown } },
+        {
+          backData(answer: FilterUse['answers']['backData']) {
+            filled.value = answer.filled
+            take(answer.selectedList)
+          },
+        },
+      )
+    },
+  }
+}

@@ -1,0 +1,188 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
+import { $u } from '@/api'
+import { choose } from '@/components/choose'
+import { installComponents } from '@/components/install'
+import CardList, { type CardListConfig } from '@/lists/CardList.vue'
+import ModeList, { type Mode } from '@/lists/ModeList.vue'
+import { stateOf } from '@/lists/states'
+import { isIn } from '@/lists/steps'
+import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
+
+vi.mock('@/components/choose', () => ({ choose: vi.fn() }))
+
+type Sent = Record<string, unknown>
+const answers: Record<string, (sent: Sent) => object | undefined> = {}
+const run = vi.spyOn($u, 'run')
+const asked = (operation: string) =>
+  run.mock.calls.filter(([name]) => name === operation).map(([, sent]) => sent as Sent)
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2024-03-10T12:00:00+08:00'), toFake: ['Date'] })
+  run.mockReset()
+  run.mockImplementation(async (name, sent = {}) => {
+    const data = answers[name]?.(sent as Sent)
+    return data && { code: 0, msg: '', data }
+  })
+})
+afterEach(() => vi.useRealTimers())
+
+async function open(component: Component, config: object, query = {}) {
+  const page = new Page('pages/report/sell/index', query)
+  stack.push(page)
+  const list = mount(component, {
+    props: { config },
+    global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
+    attachTo: document.body,
+  })
+  await flushPromises()
+  const tap = async (text: string, place = 0) => {
+    await list
+      .findAll('button, [role=tab]')
+      .filter((button) => button.text() === text)
+      [place]?.trigger('click')
+    await flushPromises()
+  }
+  return { list, tap, cards: () => list.findAll('article').map((card) => card.text()) }
+}
+
+// ---- tasks that are worked on ----
+
+interface Task {
+  entermcode: string
+  compnayname: string
+  location?: string
+  status: number
+}
+const states = [
+  { name: '待执行', value: 2, tone: 'good' },
+  { name: '待上架', value: 3, tone: 'warn' },
+  { name: '全部' },
+] as const
+const putAway: CardListConfig<Task> = {
+  title: '上架管理',
+  placeholder: '往来单位\\单号',
+  operation: 'entermPage1',
+  searchKey: 'querykey',
+  more: 'total',
+  keyField: 'entermcode',
+  tabs: states,
+  tabKey: 'status',
+  params: () => ({ gridCode: 'GW010106' }),
+  head: ({ compnayname }) => compnayname,
+  chip: ({ status }) => stateOf(status, states),
+  facts: [
+    { label: '仓库', field: 'location' },
+    { label: '单号', field: 'entermcode' },
+  ],
+  steps: [{ name: '开始上架', fits: isIn('status', 2), operation: 'entermReceive' }],
+}
+
+test('a step refused, since somebody was faster, shows what the task is by now', async () => {
+  let tasks: Task[] = [
+    { entermcode: 'RK1', compnayname: '宏达汽配', status: 2 },
+    { entermcode: 'RK2', compnayname: '江南车业', status: 2, location: '主仓' },
+  ]
+  answers.entermPage1 = ({ status }) => {
+    const records = tasks.filter((task) => status === '' || task.status === status)
+    return { records, total: records.length }
+  }
+  answers.entermReceive = () => undefined
+  const { tap, cards } = await open(CardList, putAway)
+  expect(cards()).toEqual(['宏达汽配待执行仓库--单号RK1开始上架', '江南车业待执行仓库主仓单号RK2开始上架'])
+
+  tasks = tasks.map((task) => ({ ...task, status: task.entermcode === 'RK1' ? 3 : 2 }))
+  await tap('开始上架')
+  expect(asked('entermReceive')).toMatchObject([{ entermcode: 'RK1' }])
+  expect(cards()).toHaveLength(1)
+  await tap('全部')
+  expect(cards()[0]).toBe('宏达汽配待上架仓库--单号RK1')
+})
+
+// ---- sums, and what is behind them ----
+
+interface Sold {
+  poutcode: string
+  qty: string
+  price: string
+}
+interface ItemSum {
+  name: string
+  salesAmount: number
+}
+const sold: Mode<Sold> = {
+  title: '销售明细',
+  operation: 'statementAppSaledetail',
+  period: { asks: ({ startTime, endTime }) => ({ startAppTime: startTime, endAppTime: endTime }) },
+  totals: 'statementAppDetailCollect',
+  sums: [
+    { label: '销售金额', field: 'salesAmount', kind: 'price' },
+    { label: '单数', field: 'total', kind: 'qty' },
+  ],
+  head: ({ poutcode }) => poutcode,
+  facts: [
+    { label: '数量', field: 'qty', kind: 'qty' },
+    { label: '销售价', field: 'price', kind: 'price' },
+  ],
+}
+const byItem: Mode<ItemSum> = {
+  title: '按商品汇总',
+  operation: 'statementAppItemdetail',
+  period: sold.period,
+  head: ({ name }) => name,
+  facts: [{ label: '销售金额', field: 'salesAmount', kind: 'price' }],
+  behind: { list: sold, asks: ({ name }) => ({ itemnameApp: name }) },
+}
+const report = { title: '销售查询', modes: [sold, byItem] }
+const thisMonth = { startAppTime: '2024-03-01', endAppTime: '2024-03-31' }
+
+test('the title picks another list for the same days, and a sum leads to its rows', async () => {
+  answers.statementAppSaledetail = () => ({ records: [{ poutcode: 'CK1', qty: '2.0000', price: '5' }], total: 1 })
+  answers.statementAppDetailCollect = () => ({ salesAmount: '1234.5' })
+  answers.statementAppItemdetail = () => ({ records: [{ name: '机油滤芯', salesAmount: 10 }], total: 1 })
+  setPageLoaders({ 'pages/report/sell/index': async () => ({}) })
+
+  const { list, tap, cards } = await open(ModeList, report)
+  expect(cards()).toEqual(['CK1数量2销售价5.00'])
+  expect(list.get('.sums').text()).toBe('销售金额1234.50单数1')
+  await tap('月')
+  expect(asked('statementAppDetailCollect').at(-1)).toMatchObject(thisMonth)
+
+  vi.mocked(choose).mockResolvedValue(byItem)
+  await tap('销售查询-销售明细')
+  expect(asked('statementAppItemdetail')).toEqual([expect.objectContaining(thisMonth)])
+
+  await list.get('article').trigger('click')
+  const below = await open(ModeList, report, topPage.value?.query)
+  expect(below.list.get('h1').text()).toBe('机油滤芯')
+  expect(asked('statementAppSaledetail').at(-1)).toMatchObject({ ...thisMonth, itemnameApp: '机油滤芯' })
+  expect(below.list.get('[aria-selected=true]').text()).toBe('月')
+})
+
+test('ticked cards are settled together', async () => {
+  answers.entermPage1 = () => ({ records: ['A', 'B', 'C'].map((entermcode) => ({ entermcode, status: 2 })), total: 3 })
+  answers.entermCancel = () => ({})
+  const { list, tap } = await open(CardList, {
+    ...putAway,
+    steps: [],
+    ticked: {
+      says: (rows) => `${rows.length}单`,
+      steps: [
+        {
+          name: '结算',
+          operation: 'entermCancel',
+          sends: ({ rows }) => ({ ids: rows.map(({ entermcode }) => entermcode) }),
+        },
+      ],
+    },
+  } satisfies CardListConfig<Task>)
+  await tap('结算')
+  expect(asked('entermCancel')).toEqual([])
+  await tap('全选')
+  await list.findAll('[aria-label=选择]')[1]?.trigger('click')
+  expect(list.get('.says').text()).toBe('2单')
+  await new Promise((resolve) => setTimeout(resolve, 520))
+  await tap('结算')
+  expect(asked('entermCancel')).toEqual([{ ids: ['A', 'C'] }])
+  expect(list.get('.says').text()).toBe('0单')
+})
