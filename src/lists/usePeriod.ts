@@ -97,6 +97,7 @@ export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '�
     },
     /** Takes over the dates of a filter, which may name none; the page loads by itself. */
     follow(start = '', end = '') {
+      if (start === period.startTime && end === period.endTime) return
       cover({ start_day: start, end_day: end }, '自')
       if (!start) period.calendarText = `~至${end || '~'}`
     },
