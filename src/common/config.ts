@@ -39,10 +39,10 @@ export const $config = {
     if (url) openUrl(url)
   },
 
-  /** The end of a save: says so and goes back, and lets the page below reload if asked. */
+  /** The end of a save: says so and goes back, and lets the opener reload if asked. */
   yesBack(msg = '提交成功！', refresh = false) {
     const page = topPage.value
-    if (refresh) page?.leave({ backShow: true })
+    if (refresh) page?.answer('backData', {})
     toast(msg)
     setTimeout(() => {
       // The user may have gone back already.

@@ -67,7 +67,6 @@ export class Page<Use extends PageUse = AnyUse> {
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()
   private readonly waiting: [string, unknown][] = []
-  private readonly left = new Map<string, unknown>()
   readonly hooks = {
     show: new Set<Hook>(),
     hide: new Set<Hook>(),
@@ -121,19 +120,6 @@ export class Page<Use extends PageUse = AnyUse> {
       if (name === event) listener(payload)
       else this.waiting.push([name, payload])
     }
-  }
-
-  /** Leaves named values for the page `delta` places below, which finds them when it shows next. */
-  leave(values: Record<string, unknown>, delta = 1) {
-    const below = stack[stack.indexOf(this as unknown as Page) - delta]
-    for (const [name, value] of Object.entries(values)) below?.left.set(name, value)
-  }
-
-  /** Takes a value that a page above has left, once. */
-  take<T = any>(name: string): T | undefined {
-    const value = this.left.get(name) as T | undefined
-    this.left.delete(name)
-    return value
   }
 }
 

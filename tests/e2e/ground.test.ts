@@ -91,7 +91,7 @@ test('an address that isn’t a page leaves everything as it was', async () => {
   await title('home')
 })
 
-test('a page answers its opener, and leaves a value for the page below', async () => {
+test('a page answers its opener, which shows again', async () => {
   const { page, top, title, back } = await openGround()
   await page.evaluate(
     () =>
@@ -106,7 +106,7 @@ test('a page answers its opener, and leaves a value for the page below', async (
   expect(await page.evaluate(() => ground.answers)).toEqual([{ name: 'chooser' }])
   await back()
   await title('home')
-  expect(await top.locator('output').textContent()).toBe('show, hide, show a present')
+  expect(await top.locator('output').textContent()).toBe('show, hide, show')
 })
 
 test('a page whose code can’t be had closes again, and lets the user go on', async () => {

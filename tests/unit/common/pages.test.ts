@@ -23,13 +23,14 @@ afterAll(() => {
 })
 const paths = () => stack.map(({ path }) => path)
 
-test('a save goes back to the page below, which learns of it', () => {
+test('a save goes back to the opener, which learns of it', () => {
   vi.useFakeTimers()
-  openPage(bill)
+  const backData = vi.fn()
+  openPage(bill, undefined, { backData })
   $config.yesBack('提交成功！', true)
   vi.advanceTimersByTime(1500)
   expect(paths()).toEqual([home])
-  expect(stack[0]?.take('backShow')).toBe(true)
+  expect(backData).toHaveBeenCalledOnce()
 })
 
 test('a save does not close another page when the user was faster', () => {

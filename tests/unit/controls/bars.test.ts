@@ -49,14 +49,13 @@ const answer = async (button: 'confirm' | 'cancel') => {
 
 it.each([
   [{}, [home, list]],
-  [{ deltaUrl: '2', updateType: true }, [home]],
+  [{ deltaUrl: '2' }, [home]],
   [{ backShow: true, visibleShow: true }, [home, list, bill]],
 ])('the arrow of a title bar with %o leaves %j', async (props, left) => {
   const bar = openBar(props)
   await bar.find('[aria-label=返回]').trigger('click')
   expect(paths()).toEqual(left)
   expect(Boolean(bar.emitted('backOnShow'))).toBe(left.length === 3)
-  expect(topPage.value?.take('updateType')).toBe(left.length === 1 || undefined)
 })
 
 it.each([
