@@ -16,3 +16,10 @@ export function plainPhone(text: string) {
   const joined = plain.replace(/\s/g, '')
   return joined.replace(/\D/g, '').length > 15 ? plain : joined
 }
+
+/** Words to look for: letters and digits as the records have them, and nothing that can't be seen. */
+export const plainWords = (text: string) =>
+  text
+    .replace(/[０-９Ａ-Ｚａ-ｚ－　]/g, (sign) => sign.normalize('NFKC'))
+    .replace(/\p{Cf}/gu, '')
+    .trim()

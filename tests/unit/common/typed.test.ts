@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { plainFigure, plainPhone } from '@/common/typed'
+import { plainFigure, plainPhone, plainWords } from '@/common/typed'
 
 test.each([
   ['１，２００．５', '1200.5'],
@@ -18,3 +18,8 @@ test.each([
   ['020－1234567转801', '020-1234567转801'],
   ['13900001111 13900002222', '13900001111 13900002222'],
 ])('the phone number in "%s" is "%s"', (typed, plain) => expect(plainPhone(typed)).toBe(plain))
+
+test.each([
+  ['　ＸＳ２６－01\u200B ', 'XS26-01'],
+  ['宏达（深圳） 汽配', '宏达（深圳） 汽配'],
+])('who looks for "%s" finds "%s"', (typed, plain) => expect(plainWords(typed)).toBe(plain))

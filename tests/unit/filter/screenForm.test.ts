@@ -93,3 +93,11 @@ test('the whole row of a switch turns it', async () => {
   await form.find('[role=switch]').trigger('click')
   expect(await handed()).toEqual([true])
 })
+
+test('typed conditions are handed over as the records have them', async () => {
+  const { answer, handed } = open()
+  const typed = { handphone: '１３９ 0000 1111', itemcode: ' ＡＢ１２', price: '１００元', comno: ' 城南　店 ' }
+  const rows = Object.entries(typed).map(([field, fieldValue]) => ({ field, name: field, fieldValue }))
+  await answer(0, [rows[0]!, rows[1]!, { ...rows[2]!, fieldType: 'number' }, { ...rows[3]!, picker: 'shops' }])
+  expect(await handed()).toEqual(['13900001111', 'AB12', '100', ' 城南　店 '])
+})

@@ -57,11 +57,14 @@ async function filterBy(list: RecordList<Party>, selectedList: object) {
 }
 
 test('a filter for those who were stopped shows them', async () => {
+  const all = [party('K1'), party('K2', 1), party('K3', 2)]
+  answers = async ({ isblacklist }) => ({ records: all.filter((one) => one.isblacklist === isblacklist), total: 1 })
   const list = await open()
   await filterBy(list, { isblacklist: 1, linkman: '江' })
   expect(asked().at(-1)).toMatchObject({ isblacklist: 1, linkman: '江' })
-  expect(list.query.tab).toBe(2)
+  expect([list.query.tab, list.list.rows.value]).toEqual([2, [party('K2', 1)]])
   await list.choose(0)
+  expect(list.list.rows.value).toEqual([party('K1')])
   expect(asked().at(-1)).toMatchObject({ isblacklist: 0, linkman: '江' })
 })
 
@@ -94,4 +97,42 @@ test('a record that was moved on elsewhere leaves the tab it no longer belongs t
   expect(list.list.rows.value).toEqual([{ ...party('K2'), linkman: '江' }])
   await flushPromises()
   expect(list.tabTitles.value[0]).toBe('已启用(1)')
+})
+
+test('a page that was lost is asked for again, and a change elsewhere leaves the reader where he is', async () => {
+  const all = Array.from({ length: 45 }, (_one, place) => party(`K${place}`))
+  answers = async ({ current, size }) => {
+    const [page, many] = [Number(current), Number(size)]
+    return { records: all.slice((page - 1) * many, page * many), total: all.length }
+  }
+  const { list } = await open({ kind: 'customer', keyField: 'customercode' })
+  const known = answers
+  answers = async () => undefined
+  await list.next()
+  expect([list.failed.value, list.rows.value.length]).toEqual([true, 20])
+  answers = known
+  await list.retry()
+  expect([list.failed.value, list.rows.value.length]).toEqual([false, 40])
+
+  all.unshift(party('new'))
+  recordChanged('customer', party('new'))
+  for (const show of stack[0]?.hooks.show ?? []) await show()
+  expect(list.rows.value.map(({ customercode }) => customercode)).toEqual(
+    all.slice(0, 40).map(({ customercode }) => customercode),
+  )
+  await list.next()
+  expect(list.rows.value).toEqual(all)
+  expect(list.hasMore.value).toBe(false)
+})
+
+test('a filter moves its days into the bar, and opens with those that stand there', async () => {
+  const list = await open({ period: { dates: 'docdate', drops: 'segment' } })
+  await filterBy(list, { docdatestartTime: '2024-01-01', docdateendTime: '2024-01-05', linkman: '江' })
+  expect(list.period?.calendarText).toBe('2024-01-01至2024-01-05')
+  list.period?.calendarDanChange('2024-01-03')
+  expect(asked().at(-1)).toMatchObject({ docdatestartTime: '2024-01-03', docdateendTime: '2024-01-03', linkman: '江' })
+  list.filter()
+  expect(topPage.value?.record('filled')).toEqual({ docdatestartTime: { fieldValue: '2024-01-03/2024-01-03' } })
+  list.period?.onAction(2)
+  expect(asked().at(-1)).not.toHaveProperty('linkman')
 })

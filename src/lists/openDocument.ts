@@ -1,0 +1,20 @@
+import { openPage } from '@/runtime/pages'
+
+/** How a document is opened by its number, for each function code. Whoever builds another kind adds its line. */
+const documents: Record<string, ((number: string) => unknown) | undefined> = {
+  P0201: (pincode) => openPage('pages/storage/checkStorage/checkStorage', { e: { functioncode: 'P0201', pincode } }),
+  P0401: (poutcode) => openPage('pages/outbound/checkStorage/checkStorage', { e: { functioncode: 'P0401', poutcode } }),
+}
+
+/** What lists of money, stock and sums say of the document behind a row. */
+export interface DocumentRow {
+  functioncode?: string
+  billcode?: string
+}
+
+export const hasDocument = ({ functioncode = '', billcode }: DocumentRow) =>
+  Boolean(billcode && documents[functioncode])
+
+/** Opens the document behind a row. Rows that no page can show do nothing. */
+export const openDocument = ({ functioncode = '', billcode }: DocumentRow) =>
+  billcode && documents[functioncode]?.(billcode)
