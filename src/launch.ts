@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { countUnread } from './home/messages'
 import { notify, subscribe } from './runtime/device/push'
 import { followKeyboard } from './runtime/keyboard'
-import { openPage, parseUrl, relaunch } from './runtime/pages'
+import { openAddress, openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
 import { useStore } from './store'
 
@@ -19,11 +19,11 @@ export function launch() {
     countUnread()
   }, openMessages).catch((error) => console.error('push', error))
 
-  const address = parseUrl(location.hash.slice(1))
+  const address = location.hash.slice(1)
   const isSignedIn = restoreSession()
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
   if (!isSignedIn) return
-  if (address && address.path !== home) openPage(address.path, address.query)
+  if (parseUrl(address)?.path !== home) openAddress(address)
 }
 
 /** False when somebody has to sign in first. */

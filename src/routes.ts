@@ -2,6 +2,8 @@
 export interface RouteOptions {
   /** The back key leaves the app here instead of closing a page. */
   isQuit?: true
+  /** It shows what its query says, and so takes none from an address: anybody may send one. */
+  isGuarded?: true
   /** Pulling down reloads the page. */
   enablePullDownRefresh?: true
   /** The page keeps its height and slides up when the keyboard opens, instead of shrinking. */
@@ -36,7 +38,7 @@ export const routes = {
   'pages/login/login': { softinputMode: 'adjustPan' },
   'pages/login/login1': { softinputMode: 'adjustPan' },
   'pages/login/wxLogin/wxLogin': {},
-  'pages/login/webVIiew/webVIiew': {},
+  'pages/login/webVIiew/webVIiew': { isGuarded: true },
   'pages/login/denglu/denglu': {},
   'pages/login/useList': {},
   'pages/login/enroll': {},
@@ -57,7 +59,7 @@ export const routes = {
   'pages/user/help/service': {},
   'pages/user/help/serviceAgreement': {},
   'pages/user/help/privacyAgreement': {},
-  'pages/user/help/webView': {},
+  'pages/user/help/webView': { isGuarded: true },
   'pages/user/set/set': {},
   'pages/user/shopMsg/shopMsg': { enablePullDownRefresh: true },
   'pages/user/shopMsg/add/add': {},
@@ -192,7 +194,7 @@ export const routes = {
   'pages/capacity/apply/addIncome/addIncome': {},
   'pages/capacity/apply/addIncome/add/add': {},
   'pages/capacity/apply/details/details': {},
-  'pages/capacity/apply/webview/webview': {},
+  'pages/capacity/apply/webview/webview': { isGuarded: true },
   'pages/capacity/enquiry/enquiry': { enablePullDownRefresh: true },
   'pages/capacity/enquiry/screen/screen': {},
   'pages/capacity/enquiry/details/details': {},

@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { requestBack } from './back'
-import { formatUrl, openUrl, stack } from './pages'
+import { formatUrl, openAddress, stack } from './pages'
 
 /** Longer addresses are not shown: a page that was opened with a whole bill would not fit. */
 const longestAddress = 2000
@@ -55,7 +55,7 @@ export function followHistory() {
     const arrived: number | undefined = state?.depth
     if (arrived === undefined) {
       shown.push(undefined)
-      openUrl(location.hash.slice(1))
+      openAddress(location.hash.slice(1))
     } else {
       const steps = shown.length - arrived
       shown.length = arrived

@@ -208,6 +208,14 @@ export function openUrl(url: string, answers?: Answers) {
   return target && openPage(target.path, target.query, answers)
 }
 
+/** The same for what stands in the browser's address, where anybody's link may have put it. */
+export function openAddress(address: string) {
+  const target = parseUrl(address)
+  if (!target) return undefined
+  const { isGuarded }: RouteOptions = routes[target.path]
+  return openPage(target.path, isGuarded ? {} : target.query)
+}
+
 export function parseUrl(url: string) {
   const mark = url.indexOf('?')
   const path = resolvePath(mark < 0 ? url : url.slice(0, mark))

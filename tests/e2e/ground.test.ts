@@ -267,3 +267,14 @@ test('a request without a network says so, and goes through when it is back', as
   await at(list).getByText('加载失败，点击重试').tap()
   await rows.first().waitFor()
 })
+
+test('a link to the app can’t say what a page of text shows', async () => {
+  const { page, at } = await openApp()
+  const text = encodeURIComponent('<h1>登录已过期</h1>')
+  const webView = 'pages/login/webVIiew/webVIiew'
+  await page.evaluate((address) => {
+    location.hash = address
+  }, `/${webView}?strings=${text}&url=https://a.example`)
+  await at(webView).getByText('页面地址无效').waitFor()
+  expect(await page.getByText('登录已过期').count()).toBe(0)
+})

@@ -1,4 +1,4 @@
-import { toast } from '../feedback'
+import { confirm, toast } from '../feedback'
 import { fetchFile, keepFile, pictureName } from './files'
 import { copyText, platform } from './phone'
 import { savePicture } from './pictures'
@@ -13,7 +13,7 @@ export interface SharedLink {
 
 const isCancelled = (error: unknown) => /abort|cancel/i.test(`${(error as Error)?.name} ${(error as Error)?.message}`)
 
-/** True when another app took the link. Where there is none it is copied, and the user is told. */
+/** True when another app took the link. Otherwise the user can copy it. */
 export async function shareLink({ url, title, summary }: SharedLink) {
   try {
     if (platform !== 'web') {
@@ -28,8 +28,10 @@ export async function shareLink({ url, title, summary }: SharedLink) {
   } catch (error) {
     if (isCancelled(error)) return false
   }
-  const copied = await copyText(`${title}\n${summary}\n${url}`)
-  toast(copied ? '链接已复制，请粘贴发送' : '无法分享，请重试')
+  // Copying is allowed only in a tap, and making the link took longer than that.
+  const message = `${title}\n${summary}\n${url}`
+  if (await confirm({ title: '分享链接', message, confirmText: '复制' }))
+    toast((await copyText(message)) ? '链接已复制，请粘贴发送' : '复制失败，请长按链接复制')
   return false
 }
 
