@@ -1,56 +1,130 @@
-// npm run shot -- ROUTE [--user salesman] [--out file] [--full]
+// npm run shot -- ROUTE … [--user salesman] [--out file] [--full] [--width 320] [--text 1.3]
 // Takes a picture of a page as a signed-in user sees it, for example: npm run shot -- 'pages/outbound/list/list?type=0'
+// Several pages stand side by side in one strip; --all puts every page there is on a few sheets.
 import { mkdirSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
+import { openEveryPage } from './everyPage.mjs'
 import { launchBrowser, openRoute, pageAt, phone, signIn, watchRequests } from './phone.mjs'
 
 const { values: options, positionals } = parseArgs({
   allowPositionals: true,
   options: {
+    all: { type: 'boolean', default: false },
     user: { type: 'string', default: 'admin' },
     out: { type: 'string' },
     full: { type: 'boolean', default: false },
+    width: { type: 'string', default: String(phone.viewport.width) },
+    // How much larger than usual the phone writes.
+    text: { type: 'string', default: '1' },
   },
 })
-const route = (positionals[0] ?? 'pages/index/index').replace(/^\//, '')
-const [path] = route.split('?')
+const width = Number(options.width)
+const viewport = { width, height: width > 500 ? Math.round(width * 1.33) : phone.viewport.height }
+const onOneSheet = 24
+const routes = (positionals.length ? positionals : ['pages/index/index']).map((route) => route.replace(/^\//, ''))
 
 const server = await createServer({
   logLevel: 'error',
   server: { port: 0, host: '127.0.0.1', watch: null, hmr: false },
 })
 await server.listen()
+const origin = `http://127.0.0.1:${server.httpServer.address().port}`
 const browser = await launchBrowser()
 try {
-  const page = await browser.newPage(phone)
+  const context = await browser.newContext({ ...phone, viewport })
+  await context.addInitScript(
+    (text) => {
+      addEventListener('DOMContentLoaded', () => document.body.style.setProperty('-webkit-text-size-adjust', text))
+    },
+    `${Number(options.text) * 100}%`,
+  )
+  if (options.all) await takeAll(context)
+  else if (routes.length === 1) await take(await context.newPage(), routes[0], fileFor(routes[0]))
+  else await takeStrip(context)
+} finally {
+  await browser.close()
+  await server.close()
+}
+
+function fileFor(name) {
+  const file = resolve(options.out ?? `shots/${name.replace(/[^\w=-]+/g, '-')}.png`)
+  mkdirSync(dirname(file), { recursive: true })
+  return file
+}
+
+async function start(page) {
+  const { accounts } = await server.ssrLoadModule('/standin/accounts.ts')
+  const user = accounts[options.user]
+  if (!user) throw new Error(`--user is one of: ${Object.keys(accounts).join(', ')}`)
+  await signIn(page, user)
+}
+
+async function take(page, route, file) {
+  const [path] = route.split('?')
   page.setDefaultTimeout(20_000)
   page.on('pageerror', (error) => console.error(`Page error: ${error.stack}`))
   page.on('console', (message) => message.type() === 'error' && console.error(`Console error: ${message.text()}`))
   const quiet = watchRequests(page)
-  await page.goto(`http://127.0.0.1:${server.httpServer.address().port}/`)
+  await page.goto(origin)
+  const isSignedOut = await page.evaluate(() => !localStorage.getItem('Token'))
   if (path !== 'pages/login/login') {
-    const { accounts } = await server.ssrLoadModule('/standin/accounts.ts')
-    const user = accounts[options.user]
-    if (!user) throw new Error(`--user is one of: ${Object.keys(accounts).join(', ')}`)
-    await signIn(page, user)
+    if (isSignedOut) await start(page)
     if (path !== 'pages/index/index') await openRoute(page, route)
   }
   await quiet()
   if (options.full) {
-    const height = await pageAt(page, path)
-      .locator('.page-scroll')
-      .first()
-      .evaluate((scroller) => scroller.scrollHeight)
-    await page.setViewportSize({ width: phone.viewport.width, height: Math.max(height, phone.viewport.height) })
+    const scroller = pageAt(page, path).locator('.page-scroll').first()
+    const height = await scroller.evaluate((content) => content.scrollHeight)
+    await page.setViewportSize({ width, height: Math.max(height, viewport.height) })
     await quiet()
   }
-  const file = resolve(options.out ?? `shots/${route.replace(/[^\w=-]+/g, '-')}.png`)
-  mkdirSync(dirname(file), { recursive: true })
-  await page.screenshot({ path: file })
+  if (file) console.log(file)
+  return page.screenshot({ path: file })
+}
+
+/** Lays pictures out side by side, small, each below its name. */
+async function lay(pictures, file, { columns, size = 240 }) {
+  const page = await browser.newPage({ viewport: { width: columns * (size + 12) + 12, height: 100 } })
+  const figures = pictures.map(({ name, picture }) => {
+    const source = `data:image/png;base64,${picture.toString('base64')}`
+    return `<figure>${name && `<figcaption>${name}</figcaption>`}<img src="${source}" width="${size}"></figure>`
+  })
+  await page.setContent(`<style>
+    body { display: grid; grid-template-columns: repeat(${columns}, ${size}px); gap: 12px; margin: 12px; background: #9aa3ad }
+    figure { margin: 0 }
+    figcaption { overflow: hidden; font: 11px/16px sans-serif; white-space: nowrap; direction: rtl }
+    img { display: block; border-radius: 8px }
+  </style>${figures.join('')}`)
+  await page.screenshot({ path: file, fullPage: true })
+  await page.close()
   console.log(file)
-} finally {
-  await browser.close()
-  await server.close()
+}
+
+async function takeStrip(context) {
+  const pictures = []
+  for (const route of routes) {
+    const page = await context.newPage()
+    pictures.push({ name: '', picture: await take(page, route) })
+    await page.close()
+  }
+  await lay(pictures, fileFor('strip'), { columns: routes.length })
+}
+
+async function takeAll(context) {
+  const home = await context.newPage()
+  await home.goto(origin)
+  await start(home)
+  const pictures = []
+  await openEveryPage(context, origin, async (page, path, faults) => {
+    for (const fault of faults) console.error(`${path}: ${fault}`)
+    await page.page().waitForTimeout(300)
+    pictures.push({ name: path.slice('pages/'.length), picture: await page.page().screenshot() })
+  })
+  pictures.sort((one, other) => one.name.localeCompare(other.name))
+  for (let first = 0; first < pictures.length; first += onOneSheet) {
+    const file = fileFor(`all-${options.user}-${first / onOneSheet + 1}`)
+    await lay(pictures.slice(first, first + onOneSheet), file, { columns: 8 })
+  }
 }
