@@ -14,6 +14,10 @@ export interface Choice<Entry> {
   text: (entry: Entry) => string
   /** A search field narrows the list here, or asks the backend. */
   searches?: 'here' | 'there'
+  /** The text of what is chosen now. */
+  current?: string
+  /** What a choice that is taken back leaves; without it one has to stay. */
+  none?: Entry
 }
 
 export const choose = <Entry>({ from, ...given }: Choice<Entry>) =>
@@ -25,9 +29,10 @@ export interface DictEntry {
   carrycode?: string
   isarrear?: number | string
 }
-export const chooseEntry = (id: number, title?: string) =>
+export const chooseEntry = (id: number, title?: string, current?: string) =>
   choose<DictEntry>({
     title,
+    current,
     from: async () => (await $u.run('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records,
     text: ({ name }) => name,
   })
@@ -37,9 +42,10 @@ export interface StaffName {
   usercode: string
 }
 /** A member of staff who holds a position: 1 buyers, 2 salesmen, 6 workers … */
-export const chooseStaff = (position: number, title?: string) =>
+export const chooseStaff = (position: number, title?: string, current?: string) =>
   choose<StaffName>({
     title,
+    current,
     from: async (username) =>
       (await $u.run('getUserPasition', { field: position, ...(username && { username }) }))?.data?.records,
     text: ({ username }) => username,

@@ -16,7 +16,6 @@ const options: RunOptions = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
   rules: {
     'aria-valid-attr-value': { enabled: false },
-    'color-contrast': { enabled: false },
     'nested-interactive': { enabled: false },
   },
 }
@@ -27,7 +26,10 @@ async function findBarriers(page: Element, options: RunOptions) {
   const { violations } = await inBrowser.run({ include: [page], exclude: ['.row:nth-child(n+7)'] }, options)
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .map(({ help, nodes }) => `${help} (${nodes.length}): ${nodes[0]?.html.slice(0, 200)}`)
+    .map(({ help, nodes }) => {
+      const [first] = nodes
+      return `${help} (${nodes.length}): ${first?.html.slice(0, 200)} ${first?.any[0]?.message ?? ''}`
+    })
 }
 
 const users: AccountName[] = ['admin', 'salesman']

@@ -117,6 +117,6 @@ it('the sheet of further actions closes once, and hands over the whole entry', a
   const sheet = mount(More, { props: { type: 1 } })
   await sheet.findAll('.entries button')[1]!.trigger('click')
   expect(sheet.emitted('select')).toEqual([[expect.objectContaining({ name: '打印', value: 9 })]])
-  await sheet.find('.van-action-sheet__cancel').trigger('click')
+  await sheet.find('header button').trigger('click')
   expect(sheet.emitted('close')).toEqual([['']])
 })
