@@ -264,7 +264,7 @@ test('a request without a network says so, and goes through when it is back', as
   await page.getByText('请求超时，请稍后重试！').waitFor()
   expect(await rows.count()).toBe(0)
   await page.context().setOffline(false)
-  await at(list).getByText('加载失败，点击重试').tap()
+  await at(list).getByText('点击重试').tap()
   await rows.first().waitFor()
 })
 

@@ -15,7 +15,6 @@ const options: RunOptions = {
   resultTypes: ['violations'],
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
   rules: {
-    'aria-valid-attr-value': { enabled: false },
     'nested-interactive': { enabled: false },
   },
 }
