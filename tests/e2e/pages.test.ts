@@ -14,9 +14,6 @@ async function isEmpty(page: Locator) {
 const options: RunOptions = {
   resultTypes: ['violations'],
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
-  rules: {
-    'nested-interactive': { enabled: false },
-  },
 }
 /** What people with weak eyes, or with a screen reader, would stumble over. Runs in the browser. */
 async function findBarriers(page: Element, options: RunOptions) {
