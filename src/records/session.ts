@@ -20,6 +20,8 @@ export interface ShopSettings {
   SysInBillCostPriceCanZero?: Switch
   /** "0": freight is spread over the goods of a purchase. */
   SysOtherFee?: Switch
+  /** "1": photos of work carry a watermark. */
+  isWatermark?: Switch
   /** Where vehicles are looked up: "1" the catalogue gateway, "2" the backend. */
   SysCarSourceDefault?: Switch
   SysWmsScan?: Switch

@@ -7,6 +7,8 @@ export interface Pictures {
   /** Only what is in front of the phone now counts. */
   camera?: true
   videos?: true
+  /** Lines that are written into each picture. */
+  marks?: () => string[]
 }
 
 export type RowKind =

@@ -11,16 +11,19 @@ interface Wanted {
   source?: PictureSource
   /** Videos will do, too. */
   videos?: boolean
+  /** Asked before the camera opens. */
+  mayTake?: () => Promise<boolean>
 }
 
 /** Lets the user take or choose pictures. None when nothing was chosen. */
-export async function pickPictures({ count = 1, source, videos }: Wanted = {}) {
+export async function pickPictures({ count = 1, source, videos, mayTake }: Wanted = {}) {
   // Android's web view goes straight to the album; everywhere else the system asks by itself.
   if (!source && platform === 'android') {
     const { default: SourceSheet } = await import('./SourceSheet.vue')
     source = await present<PictureSource>(SourceSheet).done
     if (!source) return []
   }
+  if (source === 'camera' && mayTake && !(await mayTake())) return []
   return choose(count, videos ? 'image/*,video/*' : 'image/*', source)
 }
 
@@ -45,6 +48,9 @@ function choose(count: number, kinds: string, source?: PictureSource): Promise<F
     field.click()
   })
 }
+
+/** Lets the user choose a file of any kind. */
+export const pickFile = async () => (await choose(1, '*/*'))[0]
 
 export function previewPictures(images: string[], startPosition = 0) {
   if (images.length) showImagePreview({ images, startPosition, closeOnPopstate: false })

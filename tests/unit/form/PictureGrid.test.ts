@@ -43,7 +43,7 @@ it('keeps only pictures that were stored, and sends a failed one again', async (
   upload.mockResolvedValue('/stored/lost.jpg')
   await grid
     .findAll('button')
-    .find((button) => button.text() === '重试')!
+    .find((button) => button.text() === '点击重试')!
     .trigger('click')
   await flushPromises()
   expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/b.jpg', '/stored/lost.jpg'])

@@ -1,0 +1,71 @@
+import { $config } from '@/common/config'
+import { storage } from '@/runtime/storage'
+
+/** What the shop wants to see on photos of work: nothing, unless it has switched the watermark on. */
+export function workMarks(plate = '') {
+  const settings = $config.cache('systemList')
+  if (settings && String(settings.isWatermark) !== '1') return []
+  const { username = '', comnoName = '' } = storage.get('UserInfo') ?? {}
+  return [
+    ...(plate ? [`车  牌  号：${plate}`] : []),
+    `时        间：${$config.getNowFormatDate('6')}`,
+    `施  工  人：${username}`,
+    `施工门店：${comnoName}`,
+  ]
+}
+
+/** Enough to read a number plate by, and not too much for a phone's connection. */
+const longestSide = 1920
+/** Lengths are in 390ths of the picture's shorter side, so that words are as large on every one. */
+const size = 13
+const lineHeight = 18
+const margin = 12
+const inset = 28
+
+async function open(file: File) {
+  const address = URL.createObjectURL(file)
+  try {
+    const picture = new Image()
+    picture.src = address
+    await picture.decode()
+    return picture
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+/** Writes lines into a picture's lower left corner. Rejects when it can't be read. */
+export async function stamp(file: File, lines: string[]) {
+  const picture = await open(file)
+  const { naturalWidth, naturalHeight } = picture
+  const scale = Math.min(longestSide / Math.max(naturalWidth, naturalHeight), 1)
+  const sheet = document.createElement('canvas')
+  sheet.width = Math.round(naturalWidth * scale)
+  sheet.height = Math.round(naturalHeight * scale)
+  const canvas = sheet.getContext('2d')
+  if (!canvas) throw new Error('no canvas')
+  canvas.drawImage(picture, 0, 0, sheet.width, sheet.height)
+
+  const unit = Math.min(sheet.width, sheet.height) / 390
+  canvas.scale(unit, unit)
+  canvas.font = `${size}px sans-serif`
+  canvas.textBaseline = 'middle'
+  const room = sheet.width / unit - 2 * margin
+  const width = Math.min(Math.max(...lines.map((line) => canvas.measureText(line).width)) + inset + margin, room)
+  const height = lines.length * lineHeight + margin
+  const top = sheet.height / unit - margin - height
+  canvas.fillStyle = 'rgba(0, 0, 0, 0.5)'
+  canvas.fillRect(margin, top, width, height)
+  for (const [place, line] of lines.entries()) {
+    const middle = top + margin / 2 + (place + 0.5) * lineHeight
+    canvas.fillStyle = '#2b85e4'
+    canvas.beginPath()
+    canvas.arc(margin + inset / 2, middle, 3, 0, 2 * Math.PI)
+    canvas.fill()
+    canvas.fillStyle = '#f5f5f5'
+    canvas.fillText(line, margin + inset, middle, width - inset - margin)
+  }
+  const stamped = await new Promise<Blob | null>((done) => sheet.toBlob(done, 'image/jpeg', 0.85))
+  if (!stamped) throw new Error('no picture')
+  return new File([stamped], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: stamped.type })
+}
