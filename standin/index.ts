@@ -7,6 +7,7 @@ import { handlers } from './registry.ts'
 import { operationNames, routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
 import { openWorld } from './start.ts'
+import { storeFile } from './storage.ts'
 import type { World } from './world.ts'
 
 /** Each host name is a world of its own: tests side by side don't meet. */
@@ -63,9 +64,9 @@ async function readParams(request: IncomingMessage, body: Buffer): Promise<Param
   const type = request.headers['content-type'] ?? ''
   if (type.startsWith('multipart/')) {
     const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
-    const file = form.get('file')
+    const { file, ...fields } = Object.fromEntries(form)
     if (!file || typeof file === 'string') throw new Refusal('没有收到文件')
-    return { file: { type: file.type, content: Buffer.from(await file.arrayBuffer()) } }
+    return { ...fields, file: { type: file.type, content: Buffer.from(await file.arrayBuffer()) } }
   }
   const text = body.toString()
   if (!text) return {}
@@ -102,7 +103,11 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     if (switches.reset) worlds.delete(host)
     return answer({ code: 0 })
   }
-  if (path.startsWith('files/')) {
+  if (path === 'storage') {
+    response.statusCode = storeFile(await readParams(request, body), world)
+    return response.end()
+  }
+  if (/^(files|storage)\//.test(path)) {
     const file = world.files.get(path)
     response.statusCode = file ? 200 : 404
     if (file) response.setHeader('Content-Type', file.type)

@@ -432,6 +432,7 @@ export const operations = {
   prereceiveGetamoun: { path: 'prereceive/getamount', method: 'GET' },
   prepayAdd: { path: 'prepay/add', method: 'POST' },
   balancePageSummary: { path: 'balance/pageSummary', method: 'POST' },
+  generalOssPolicy: { path: 'general/ossPolicy', method: 'GET' },
   generalFileup: { path: 'general/fileup', method: 'POST' },
   membersetsalesmPage: { path: 'membersetsalesm/page', method: 'POST', noComno: true },
 

@@ -1,12 +1,44 @@
 import { upload } from '@/runtime/http'
 import { config } from '@/settings'
 import { host } from './host'
+import { $u } from './index'
 import { operations } from './operations'
 import { withLogin } from './request'
 import { type Reply, readCode } from './wire'
 
-/** Stores a picture. Gives its address; nothing when the backend didn't keep it. */
-export async function uploadPicture(file: File, onProgress?: (percent: number) => void) {
+type Progress = (percent: number) => void
+
+/** What the storage wants to see with a file. The backend signs it for each one; the key never leaves it. */
+interface Policy {
+  host: string
+  /** The name under which the file is kept. */
+  dir: string
+  policy: string
+  accessid: string
+  signature: string
+}
+/** Large files take their time in a cellar. */
+const longestUpload = 15 * 60_000
+
+async function store({ host, dir, policy, accessid, signature }: Policy, file: File, onProgress?: Progress) {
+  const { statusCode } = await upload({
+    url: host,
+    file,
+    formData: { key: dir, policy, OSSAccessKeyId: accessid, success_action_status: '200', signature },
+    timeout: longestUpload,
+    onProgress,
+  })
+  return [200, 204].includes(statusCode) ? `${host}/${dir}` : undefined
+}
+
+/** Stores a picture or a video. Gives its address; nothing when it wasn't kept. */
+export async function uploadPicture(file: File, onProgress?: Progress) {
+  if (file.type.startsWith('video/')) {
+    const fileName = `${Date.now()}.${file.name.split('.').pop()}`
+    const reply = await $u.run<Policy | null>('generalOssPolicy', { fileName, type: 0 }, { quiet: true })
+    // A backend without a storage beside it takes videos itself.
+    if (reply?.data?.host) return store(reply.data, file, onProgress).catch(() => undefined)
+  }
   const send = async () => {
     const { data } = await upload<Reply<{ urlimage?: string } | null>>({
       url: `${config.requestDomain}/${operations.generalFileup.path}`,

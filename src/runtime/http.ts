@@ -86,18 +86,28 @@ export interface UploadRequest {
   name?: string
   header?: Record<string, string>
   formData?: Record<string, string>
+  timeout?: number
   onProgress?: (percent: number) => void
 }
 
 /** Sends one file as a form. `abort` gives it up: the promise then rejects. */
 export function upload<Data = any>(options: UploadRequest) {
-  const { url, file, fileName = 'file', name = 'file', header = {}, formData = {}, onProgress } = options
+  const {
+    url,
+    file,
+    fileName = 'file',
+    name = 'file',
+    header = {},
+    formData = {},
+    onProgress,
+    timeout = defaultTimeout,
+  } = options
   const sender = new XMLHttpRequest()
   const done = new Promise<HttpReply<Data>>((resolve, reject) => {
     const fail = (reason: string) => () => reject({ errMsg: `request:fail ${reason}` } satisfies HttpFailure)
     sender.open('POST', url)
-    sender.timeout = defaultTimeout
-    setTimeout(fail('timeout'), defaultTimeout)
+    sender.timeout = timeout
+    setTimeout(fail('timeout'), timeout)
     for (const [key, value] of Object.entries(header)) sender.setRequestHeader(key, value)
     sender.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0)
     sender.ontimeout = fail('timeout')

@@ -1,4 +1,5 @@
 import type { Handlers } from '../call.ts'
+import { signPolicy } from '../storage.ts'
 
 /** Files and links, for all documents and records. */
 export const handlers: Handlers = {
@@ -6,5 +7,12 @@ export const handlers: Handlers = {
     const url = `${origin}/${world.keepFile(file.type, file.content)}`
     return { urlimage: url, imgurl: url }
   },
+  /** Lets the app put one file straight into the storage, within the hour. */
+  generalOssPolicy: ({ fileName }, { origin }) => ({
+    host: `${origin}/storage`,
+    dir: `uploads/${fileName}`,
+    accessid: 'standin',
+    ...signPolicy(),
+  }),
   shareTokenToken: ({ billCode }) => `share-${billCode}`,
 }

@@ -39,9 +39,10 @@ const uploaderOf = (ask: (url: string, options: RequestInit) => Promise<Response
     setRequestHeader(name: string, value: string) {
       this.headers[name.toLowerCase()] = value
     }
-    async send() {
+    async send(form: FormData) {
+      const { file, ...fields } = Object.fromEntries(form)
       try {
-        const response = await ask(this.url, { method: 'POST', headers: this.headers })
+        const response = await ask(this.url, { method: 'POST', headers: this.headers, body: JSON.stringify(fields) })
         this.status = response.status
         this.responseText = await response.text()
         this.onload()

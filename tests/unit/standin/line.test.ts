@@ -92,6 +92,23 @@ test('a picture that was sent can be fetched', async () => {
   expect([kept.headers['content-type'], kept.body]).toEqual(['image/png', picture])
 })
 
+test('the storage takes what the backend has signed, and nothing else', async () => {
+  const { host, ask, signIn } = openLine()
+  await signIn()
+  const { dir, policy, signature } = (await ask('generalOssPolicy', { fileName: 'a.mp4' })).data
+  const store = async (fields: object) => {
+    const parts = [...Object.entries(fields), ['file"; filename="a.mp4', 'film']].map(
+      ([name, value]) => `--edge\r\nContent-Disposition: form-data; name="${name}"\r\n\r\n${value}\r\n`,
+    )
+    const headers = { 'Content-Type': 'multipart/form-data; boundary=edge' }
+    return (await send('storage', { host, method: 'POST', headers, body: `${parts.join('')}--edge--\r\n` })).status
+  }
+  const forged = Buffer.from(policy, 'base64').toString().replace('104857600', '999999999999')
+  expect(await store({ key: dir, policy: Buffer.from(forged).toString('base64'), signature })).toBe(403)
+  expect(await store({ key: dir, policy, signature })).toBe(204)
+  expect(String((await send(`storage/${dir}`, { host })).body)).toBe('film')
+})
+
 test('the app on a phone may ask from its own address', async () => {
   const { host } = openLine()
   const headers = { 'Access-Control-Request-Headers': 'authorization,token' }
