@@ -27,6 +27,7 @@ export interface PrintedLine {
 declare module '@/routes' {
   interface Pages {
     'pages/lanya/bleConnect/bleConnect': { query: { poutcode?: string; functioncode?: string } }
+    'pages/capacity/apply/webview/webview': { answers: { backData: { selectedList: string } } }
     'pages/lanya/sendCommand/sendCommand': { query: { poutcode?: string; functioncode?: string; copies?: number } }
   }
 }
