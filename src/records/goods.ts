@@ -127,6 +127,19 @@ export interface Item {
   appType?: 1
 }
 
+/** A kind of goods, three levels deep at most. */
+export interface GoodsCategory {
+  id: number | string
+  attributecode: string
+  attributetype: string
+  /** 1: its goods are offered in the shop. */
+  shopsale: Switch
+  level: number
+  /** Name of the category above. */
+  pname?: string
+  children?: GoodsCategory[] | null
+}
+
 declare module '@/lists/records' {
   interface RecordKinds {
     goods: Goods

@@ -18,14 +18,22 @@ interface CategoryNode extends Category {
   pname: string
   children: CategoryNode[]
 }
-const tree = (categories: Category[], code = '', pname = ''): CategoryNode[] =>
-  below(categories, code).map((category) => ({
-    ...category,
-    label: category.attributetype,
-    level: category.attributecode.length / lengthOfLevel,
-    pname,
-    children: tree(categories, category.attributecode, category.attributetype),
-  }))
+function tree(categories: Category[]) {
+  const top: CategoryNode[] = []
+  const nodes = new Map<string, CategoryNode>()
+  for (const category of categories) {
+    const { attributecode, attributetype } = category
+    const level = attributecode.length / lengthOfLevel
+    nodes.set(attributecode, { ...category, label: attributetype, level, pname: '', children: [] })
+  }
+  for (const [code, node] of nodes) {
+    const above = nodes.get(code.slice(0, -lengthOfLevel))
+    node.pname = above?.attributetype ?? ''
+    const siblings = above?.children ?? top
+    siblings.push(node)
+  }
+  return top
+}
 
 const find = ({ world }: Call, field: keyof Category, value: unknown) =>
   world.categories.find((category) => String(category[field]) === String(value)) ?? refuse('分类不存在')
