@@ -18,6 +18,8 @@ export interface Choice<Entry> {
   current?: string
   /** What a choice that is taken back leaves; without it one has to stay. */
   none?: Entry
+  /** The entries are things to do. */
+  acts?: boolean
 }
 
 export const choose = <Entry>({ from, ...given }: Choice<Entry>) =>
