@@ -101,3 +101,14 @@ test('typed conditions are handed over as the records have them', async () => {
   await answer(0, [rows[0]!, rows[1]!, { ...rows[2]!, fieldType: 'number' }, { ...rows[3]!, picker: 'shops' }])
   expect(await handed()).toEqual(['13900001111', 'AB12', '100', ' 城南　店 '])
 })
+
+test('a choice can be taken back', async () => {
+  const { form, answer } = open()
+  await answer(0, [{ field: 'approval', name: '状态', ...choice([['草稿', 0]]) }])
+  const option = form.get('[role=radio]')
+  const tap = async () => {
+    await option.trigger('click')
+    return option.attributes('aria-checked')
+  }
+  expect([await tap(), await tap()]).toEqual(['true', 'false'])
+})
