@@ -60,7 +60,7 @@ export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
 
 /** What the page of a filter takes and answers. */
 export interface FilterUse {
-  query: { code?: string; filled?: Filled }
+  query: { code?: string; without?: string[]; filled?: Filled }
   answers: { backData: { selectedList: Filter; filled: Filled } }
 }
 

@@ -4,7 +4,11 @@ import { openPage } from '@/runtime/pages'
 import type { Filled, Filter, FilterUse } from './rowsToFilter'
 
 /** The filter of a list: its page opens with what was entered last, until the list drops it. */
-export function useFilter(path: RoutePath | undefined, take: (conditions: Filter) => unknown, entered: Filled = {}) {
+export function useFilter(
+  path: RoutePath | undefined,
+  take: (conditions: Filter) => unknown,
+  { filled: entered = {}, ...query }: FilterUse['query'] = {},
+) {
   const filled = ref(entered)
   return {
     filled,
@@ -17,7 +21,7 @@ export function useFilter(path: RoutePath | undefined, take: (conditions: Filter
       if (!path) return
       openPage(
         path,
-        { filled: { ...filled.value, ...shown } },
+        { ...query, filled: { ...filled.value, ...shown } },
         {
           backData(answer: FilterUse['answers']['backData']) {
             filled.value = answer.filled

@@ -5,7 +5,7 @@ import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
 import { onPageShow, onPullDown } from '@/runtime/pages'
 import { onRecordChanged, type RecordKind } from './records'
-import type { Filled, Filter } from './rowsToFilter'
+import type { Filled, Filter, FilterUse } from './rowsToFilter'
 import { useFilter } from './useFilter'
 import { type PagedConfig, usePagedList } from './usePagedList'
 import { type ListPeriod, type PeriodConfig, usePeriod } from './usePeriod'
@@ -39,6 +39,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   tabFollows?: boolean
   /** The page that answers `backData` with the conditions chosen there. */
   filterPage?: RoutePath
+  /** Where several lists share it: the code of this one's conditions, and those that it does without. */
+  filterQuery?: Pick<FilterUse['query'], 'code' | 'without'>
   /** Added to every request. */
   params?: (query: Query) => object
   period?: ListDays
@@ -181,7 +183,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       countOthers()
       return ask()
     },
-    filled,
+    { ...config.filterQuery, filled },
   )
   function dropFilter() {
     query.filter = {}

@@ -51,3 +51,12 @@ test('refuses an end before its start', async () => {
   await tap('筛选')
   expect(backData).not.toHaveBeenCalled()
 })
+
+test('lists that share a page have conditions of their own', async () => {
+  const rows = vi.fn(() => ['itemname', 'salesmanname'].map((field) => ({ field, name: field, fieldValue: 'x' })))
+  const { backData, tap } = await open({ rows }, { code: 'CP040102', without: ['itemname'] })
+  await tap('筛选')
+  expect(rows).toHaveBeenCalledWith('CP040102', false)
+  expect(backData.mock.calls[0]).toMatchObject([{ selectedList: { salesmanname: 'x' } }])
+  expect(backData.mock.calls[0]?.[0].selectedList).not.toHaveProperty('itemname')
+})

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { usePeriod } from '@/lists/usePeriod'
+import { monthsOnly, usePeriod } from '@/lists/usePeriod'
 
 /** A Sunday in China. */
 beforeEach(() => vi.useFakeTimers({ now: new Date('2024-03-10T12:00:00+08:00') }))
@@ -59,4 +59,15 @@ test('takes over the dates of a filter', () => {
   expect(period).toMatchObject({ calendarText: '2024-01-01至2024-01-05', calendarName: '自', startTime: '2024-01-01' })
   period.follow()
   expect(period).toMatchObject({ calendarText: '~至~', startTime: '', endTime: '' })
+})
+
+test('a bar of months names them, and opens where another one stood', () => {
+  const load = vi.fn()
+  const months = usePeriod({ load, names: monthsOnly })
+  expect(months).toMatchObject({ calendarText: '2024-03', calendarType: 3, endTime: '2024-03-31' })
+  months.submitTime({ selectYear: 2023, selectMonth: 12 })
+  const next = usePeriod({ load, names: monthsOnly, opensOn: months })
+  expect(next).toMatchObject({ calendarText: '2023-12', startTime: '2023-12-01' })
+  next.submitTime({ selectYear: 2024, selectMonth: 1 })
+  expect([next.startTime, months.startTime]).toEqual(['2024-01-01', '2023-12-01'])
 })
