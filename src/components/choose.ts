@@ -1,5 +1,7 @@
 import { $u } from '@/api'
 import DateTimeSheet from './DateTimeSheet.vue'
+import CategorySheet from './form/CategorySheet.vue'
+import type { Category } from './form/categories'
 import DateSheet from './form/DateSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
@@ -60,6 +62,9 @@ export async function chooseRegion() {
   const [province = '', city = '', area = ''] = names
   return { province, city, area }
 }
+
+/** A category of goods, on so many linked wheels. */
+export const chooseCategory = (levels = 2) => slideIn<Category>(CategorySheet, { levels })
 
 export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })
 /** A day and the time on it. */
