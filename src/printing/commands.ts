@@ -16,7 +16,7 @@ export function createNew() {
     setSelectJustification: (side: 0 | 1) => tell(esc, 0x61, side),
     rowSpace: (dots: number) => tell(esc, 0x33, dots),
     /** What was typed somewhere could hold commands; only its characters are printed. */
-    setText: (text: string) => tell(...encodeGb18030(text.replace(/\p{Cc}+/gu, ' '))),
+    setText: (text: string) => tell(...encodeGb18030(text.replace(/\p{Cc}/gu, ' '))),
     setPrint: () => tell(0x0a),
     setPrintAndFeed: (dots: number) => tell(esc, 0x4a, dots),
     setAbsolutePrintPosition: (dots: number) => tell(esc, 0x24, dots % 256, Math.trunc(dots / 256)),

@@ -1,5 +1,5 @@
 import { priceFormat2 } from '@/common/money'
-import type { Told } from '@/common/text'
+import { type Told, textOf } from '@/common/text'
 import { $T } from '@/common/tool'
 import type { PrintedBill, PrintedLine } from '@/records/printing'
 import { createNew } from './commands'
@@ -23,43 +23,46 @@ function cut(text: string, width: number) {
   return pieces
 }
 
-/** A figure in its column, and never touching the next one. */
-const figureCell = (text = '', next = '') => fill(text, text && next ? Math.max(text.length + 1, 6) : 6)
-
-/** Figures that fill their columns would run over the edge: they move up into the blanks before them. */
-function squeeze(row: string) {
-  let fitting = row
-  while ($T.strLeng(fitting) > columns && fitting.includes('  ')) fitting = fitting.replace(/(.*) {2}/, '$1 ')
-  return fitting
+/** Cells with their widths, side by side. Full ones never touch, and take up blanks before they run over the edge. */
+function rowOf(cells: [text: string | undefined, width: number][]) {
+  let row = ''
+  let end = 0
+  for (const [text = '', width] of cells) {
+    const touches = /\S$/.test(row) && /^\S/.test(text)
+    end += width
+    row = fill(row + (touches ? ' ' : '') + text, end)
+  }
+  while ($T.strLeng(row) > columns && row.includes('  ')) row = row.replace(/(.*) {2}/, '$1 ')
+  return row
 }
 
 /** The rows of one kind of goods. Long texts go on below, in their own column. */
 function rowsOf({ itemcode, itemname, qty, falseprice, outfalsepriceamount }: PrintedLine, number: number) {
   const cells = [
-    cut(itemcode ?? '', 13),
-    cut(itemname ?? '', 13),
+    cut(textOf(itemcode), 13),
+    cut(textOf(itemname), 13),
     ...[qty, falseprice, outfalsepriceamount].map((value) => cut(figure(value), 6)),
   ]
   const height = Math.max(...cells.map((pieces) => pieces.length))
   return Array.from({ length: height }, (_row, place) => {
-    const [code, name, count, price, amount = ''] = cells.map((pieces) => pieces[place])
-    const parts = [
-      place ? '   ' : number < 100 ? fill(String(number), 3) : '',
-      code ? fill(code, 13) : fill('', 12),
-      name ? ` ${fill(name, 13)}` : fill('', 12),
-      count ? ` ${figureCell(count, price)}` : fill('', 6),
-      figureCell(price, amount),
-      amount,
-    ]
-    return squeeze(parts.join(''))
+    const [code, name, count, price, amount] = cells.map((pieces) => pieces[place])
+    const start = place ? '   ' : number < 100 ? fill(String(number), 3) : ''
+    return rowOf([
+      [start, start.length],
+      [code, code ? 13 : 12],
+      [name && ` ${name}`, name ? 14 : 12],
+      [count && ` ${count}`, count ? 7 : 6],
+      [price, 6],
+      [amount, 0],
+    ])
   })
 }
 
 /** The commands that print a bill. */
 export function receiptOf(bill: PrintedBill) {
   const paper = createNew()
-  const print = (text?: string) => {
-    paper.setText(text ?? '')
+  const print = (text: Told) => {
+    paper.setText(textOf(text))
     paper.setPrint()
   }
   paper.init()

@@ -88,6 +88,11 @@ test.each([
     line: { itemcode: 'A', itemname: '机油', qty: 2, falseprice: 128.75, outfalsepriceamount: 1257.5 },
     rows: ['1  A             机油          2   128.75 1257.5'],
   },
+  {
+    what: 'a full column moves only what it would touch',
+    line: { itemcode: 'A', itemname: '机油', qty: 1000.5, falseprice: 2, outfalsepriceamount: 2001 },
+    rows: ['1  A             机油          1000.5 2    2001'],
+  },
 ])('$what', ({ line, rows }) => {
   const paper = draw({ second: [line] })
   expect(paper.slice(4, -5)).toEqual(rows)
