@@ -6,6 +6,7 @@ import DateSheet from './form/DateSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
 import { slideIn } from './slideIn'
+import TickSheet from './TickSheet.vue'
 
 /** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
 
@@ -26,6 +27,13 @@ export interface Choice<Entry> {
 
 export const choose = <Entry>({ from, ...given }: Choice<Entry>) =>
   slideIn<Entry>(PickSheet, { ...given, load: typeof from === 'function' ? from : async () => from })
+
+/** Any number of them. */
+export const chooseSeveral = <Entry extends { name: string }>(
+  title: string,
+  entries: readonly Entry[],
+  chosen: (entry: Entry) => boolean,
+) => slideIn<Entry[]>(TickSheet, { title, entries, chosen })
 
 /** An entry of a public dictionary: 1 payment methods, 7 carriers, 8 departments, 11 invoice types … */
 export interface DictEntry {

@@ -1,7 +1,6 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { equals, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import type { Dictionary, DictionaryEntry, Family } from '../seed/dictionaries.ts'
-import { binsOf } from '../seed/firm.ts'
 import { unitGroups } from '../seed/goods.ts'
 import type { World } from '../world.ts'
 
@@ -91,9 +90,14 @@ export const handlers: Handlers = {
       locationcode: locationcode ?? `W${id}`,
       comno: comnocode,
     })),
-  binPage({ locationcode, bin, ...params }) {
+  /** Every warehouse has the same ones. */
+  binPage({ locationcode, bin, ...params }, { world }) {
     if (!isGiven(locationcode)) refuse('请选择仓库')
-    return paged(narrow(binsOf(locationcode), { bin }, { bin: equals('bin') }), { size: 50, ...params })
+    const bins = find(world, 'partsbusiness', 6).children.map(({ name }, place) => {
+      const [row = ''] = name.split('-')
+      return { bin: name, locationcounty: `${row}区`, deliverysort: place + 1, locationcode }
+    })
+    return paged(narrow(bins, { bin }, { bin: equals('bin') }), { size: 50, ...params })
   },
   itemUnitsParentList: () =>
     unitGroups.map(({ unitscode, unitsname, small }) => ({

@@ -117,7 +117,7 @@ const written = (plan: Plan): Dictionary[] =>
   })
 
 /** The dictionaries of each family. That of the warehouses also says where they are. */
-export function newDictionaries(places: Place[]) {
+export function newDictionaries(places: Place[], bins: string[]) {
   const warehouses = places.map(({ location, locationcode, comno }): Entry => {
     const more = { locationcode, comnocode: comno, isall: 0, warehousemanager: '', phone: '', warehouseattributes: '' }
     return [location, more]
@@ -125,7 +125,7 @@ export function newDictionaries(places: Place[]) {
   return {
     publicdata: written(publicdata),
     customer: written(customer),
-    partsbusiness: written({ 1: ['仓库', ...warehouses], ...partsbusiness }),
+    partsbusiness: written({ 1: ['仓库', ...warehouses], 6: ['仓位', ...bins], ...partsbusiness }),
     rectype: written(rectype),
   }
 }

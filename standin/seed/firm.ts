@@ -138,7 +138,10 @@ export function newFirm() {
     categories,
     items,
     stock: newStock(items, warehouses, binsOf),
-    ...newDictionaries(warehouses),
+    ...newDictionaries(
+      warehouses,
+      binsOf('').map(({ bin }) => bin),
+    ),
   }
 }
 export type Firm = ReturnType<typeof newFirm>

@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import { onRecordChanged } from '@/lists/records'
 
 export interface Warehouse {
   location: string
@@ -14,9 +15,10 @@ export interface Unit {
   mateqty: number
 }
 
-/** Asks once for each key; a question that failed is asked again next time. */
+/** Asks once for each key, until somebody changes what can be chosen; a question that failed is asked again next time. */
 function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
   const answers = new Map<string, Promise<Value | undefined>>()
+  onRecordChanged('dictionary', () => answers.clear())
   return (key = '') => {
     const known = answers.get(key) ?? ask(key)
     answers.set(key, known)

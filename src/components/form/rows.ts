@@ -19,7 +19,11 @@ export type RowKind =
   | 'email'
   | 'secret'
   | 'switch'
+  /** 是 or 否, kept as 1 or 0. */
+  | 'yesno'
+  /** One of a few names; or any number of them, kept in one text with "," between what the record calls them. */
   | { chips: readonly string[] }
+  | { ticks: readonly (readonly [name: string, kept: string])[] }
   | { pictures: Pictures }
 
 export interface FormRow<R> {
