@@ -5,6 +5,11 @@ const config: CapacitorConfig = {
   appName: 'Selwarde',
   webDir: 'dist',
   backgroundColor: '#ffffff',
+  android: {
+    // Android 15 lays apps under the system's bars.
+    adjustMarginsForEdgeToEdge: 'auto',
+    minWebViewVersion: 88,
+  },
   plugins: {
     // Requests leave through the phone itself, not bound by the web view's origin.
     CapacitorHttp: { enabled: true },

@@ -20,8 +20,13 @@ const browserKeeper: Keeper = {
   remove: (key) => localStorage.removeItem(key),
 }
 
-/** Writes reach the phone one after the other, so that the last one wins. */
-function phoneKeeper(): Keeper {
+async function turnKey(way: 'lock' | 'unlock', text: string) {
+  const { Phone } = await import('./device/plugins')
+  return (await Phone[way]({ text })).text
+}
+
+/** Writes reach the phone one after the other, so that the last one wins. What lets somebody in is locked. */
+function phoneKeeper(secrets: Set<string>): Keeper {
   // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
   const plugin = import('@capacitor/preferences')
   let last: Promise<unknown> = Promise.resolve()
@@ -29,15 +34,25 @@ function phoneKeeper(): Keeper {
     last = last.then(job).catch((error) => console.error('storage', error))
     return last as Promise<void>
   }
+  async function read(key: string) {
+    const { value } = await (await plugin).Preferences.get({ key })
+    return secrets.has(key) && value ? turnKey('unlock', value) : (value ?? '')
+  }
   return {
     async load() {
-      const { Preferences } = await plugin
-      const { keys } = await Preferences.keys()
-      return Promise.all(
-        keys.map(async (key) => [key, (await Preferences.get({ key })).value ?? ''] as [string, string]),
-      )
+      const { keys } = await (await plugin).Preferences.keys()
+      const texts = await Promise.allSettled(keys.map(read))
+      // What can't be unlocked any more counts as never written.
+      return keys.flatMap((key, place): [string, string][] => {
+        const text = texts[place]
+        return text?.status === 'fulfilled' ? [[key, text.value]] : []
+      })
     },
-    write: (key, value) => queue(async () => (await plugin).Preferences.set({ key, value })),
+    write: (key, text) =>
+      queue(async () => {
+        const value = secrets.has(key) ? await turnKey('lock', text) : text
+        await (await plugin).Preferences.set({ key, value })
+      }),
     remove: (key) => queue(async () => (await plugin).Preferences.remove({ key })),
   }
 }
@@ -52,9 +67,9 @@ export type StoredValues = { [Name in StoredName]?: Stored[Name] | null }
 const texts = new Map<string, string>()
 let keeper = browserKeeper
 
-/** Once, before the app starts. */
-export async function loadStorage() {
-  if (Capacitor.isNativePlatform()) keeper = phoneKeeper()
+/** Once, before the app starts. The phone keeps the secrets under its own lock. */
+export async function loadStorage(secrets: StoredName[] = []) {
+  if (Capacitor.isNativePlatform()) keeper = phoneKeeper(new Set(secrets))
   texts.clear()
   for (const [key, text] of await keeper.load()) texts.set(key, text)
 }

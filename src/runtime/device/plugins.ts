@@ -19,8 +19,11 @@ export async function callPlugin<Answer>(id: string, operation: string, options:
   }
 }
 
-/** The app's own plugin on Android; see native/PhonePlugin.java. */
+/** The app's own plugin; see native/. iPhones have only the lock. */
 interface Phone {
+  /** Makes a text unreadable anywhere but on this phone. */
+  lock(options: { text: string }): Promise<{ text: string }>
+  unlock(options: { text: string }): Promise<{ text: string }>
   /** Hands a downloaded package to the system, which asks the user. */
   install(options: { path: string }): Promise<void>
   savePicture(options: { name: string; type: string; data: string }): Promise<void>

@@ -9,6 +9,8 @@ import android.content.IntentFilter;
 import android.net.Uri;
 import android.os.Build;
 import android.provider.MediaStore;
+import android.security.keystore.KeyGenParameterSpec;
+import android.security.keystore.KeyProperties;
 import android.util.Base64;
 import androidx.core.content.ContextCompat;
 import androidx.core.content.FileProvider;
@@ -23,6 +25,14 @@ import com.getcapacitor.annotation.PermissionCallback;
 import java.io.File;
 import java.io.IOException;
 import java.io.OutputStream;
+import java.nio.ByteBuffer;
+import java.nio.charset.StandardCharsets;
+import java.security.GeneralSecurityException;
+import java.security.KeyStore;
+import javax.crypto.Cipher;
+import javax.crypto.KeyGenerator;
+import javax.crypto.SecretKey;
+import javax.crypto.spec.GCMParameterSpec;
 
 /** What the app needs of an Android phone and no ready-made plugin offers. */
 @CapacitorPlugin(
@@ -49,6 +59,53 @@ public class PhonePlugin extends Plugin {
     @Override
     protected void handleOnDestroy() {
         getContext().unregisterReceiver(scanner);
+    }
+
+    private static final String KEY = "storage";
+    private static final String CIPHER = "AES/GCM/NoPadding";
+    private static final int SALT = 12;
+
+    /** Makes a text unreadable anywhere but here. */
+    @PluginMethod
+    public void lock(PluginCall call) {
+        try {
+            Cipher cipher = Cipher.getInstance(CIPHER);
+            cipher.init(Cipher.ENCRYPT_MODE, key());
+            byte[] text = cipher.doFinal(call.getString("text", "").getBytes(StandardCharsets.UTF_8));
+            byte[] locked = ByteBuffer.allocate(SALT + text.length).put(cipher.getIV()).put(text).array();
+            call.resolve(new JSObject().put("text", Base64.encodeToString(locked, Base64.NO_WRAP)));
+        } catch (GeneralSecurityException | IOException | RuntimeException error) {
+            call.reject(error.getMessage(), error);
+        }
+    }
+
+    @PluginMethod
+    public void unlock(PluginCall call) {
+        try {
+            byte[] locked = Base64.decode(call.getString("text", ""), Base64.NO_WRAP);
+            Cipher cipher = Cipher.getInstance(CIPHER);
+            cipher.init(Cipher.DECRYPT_MODE, key(), new GCMParameterSpec(128, locked, 0, SALT));
+            byte[] text = cipher.doFinal(locked, SALT, locked.length - SALT);
+            call.resolve(new JSObject().put("text", new String(text, StandardCharsets.UTF_8)));
+        } catch (GeneralSecurityException | IOException | RuntimeException error) {
+            call.reject(error.getMessage(), error);
+        }
+    }
+
+    /** Made once. It never leaves the phone's own key store. */
+    private SecretKey key() throws GeneralSecurityException, IOException {
+        KeyStore store = KeyStore.getInstance("AndroidKeyStore");
+        store.load(null);
+        if (store.containsAlias(KEY)) return (SecretKey) store.getKey(KEY, null);
+        KeyGenerator generator = KeyGenerator.getInstance(KeyProperties.KEY_ALGORITHM_AES, "AndroidKeyStore");
+        int uses = KeyProperties.PURPOSE_ENCRYPT | KeyProperties.PURPOSE_DECRYPT;
+        generator.init(
+            new KeyGenParameterSpec.Builder(KEY, uses)
+                .setBlockModes(KeyProperties.BLOCK_MODE_GCM)
+                .setEncryptionPaddings(KeyProperties.ENCRYPTION_PADDING_NONE)
+                .build()
+        );
+        return generator.generateKey();
     }
 
     /** Hands a downloaded package to the system, which asks the user. */

@@ -1,0 +1,67 @@
+
+// MARK: - What the app needs of an iPhone and no ready-made plugin offers
+
+class AppViewController: CAPBridgeViewController {
+
+    override open func capacitorDidLoad() {
+        bridge?.registerPluginInstance(PhonePlugin())
+    }
+}
+
+@objc(PhonePlugin)
+public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
+
+    public let identifier = "PhonePlugin"
+    public let jsName = "Phone"
+    public let pluginMethods: [CAPPluginMethod] = [
+        CAPPluginMethod(name: "lock", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "unlock", returnType: CAPPluginReturnPromise)
+    ]
+
+    /// Makes a text unreadable anywhere but here.
+    @objc func lock(_ call: CAPPluginCall) {
+        answer(call) {
+            let box = try AES.GCM.seal(Data(call.getString("text", "").utf8), using: self.key())
+            return box.combined?.base64EncodedString()
+        }
+    }
+
+    @objc func unlock(_ call: CAPPluginCall) {
+        answer(call) {
+            guard let data = Data(base64Encoded: call.getString("text", "")) else { return nil }
+            let text = try AES.GCM.open(AES.GCM.SealedBox(combined: data), using: self.key())
+            return String(data: text, encoding: .utf8)
+        }
+    }
+
+    private func answer(_ call: CAPPluginCall, with work: () throws -> String?) {
+        do {
+            guard let text = try work() else { return call.reject("unreadable") }
+            call.resolve(["text": text])
+        } catch {
+            call.reject(error.localizedDescription)
+        }
+    }
+
+    /// Made once. It never leaves this phone's keychain.
+    private func key() throws -> SymmetricKey {
+        let place: [CFString: Any] = [
+            kSecClass: kSecClassGenericPassword,
+            kSecAttrService: "com.selwarde.app",
+            kSecAttrAccount: "storage"
+        ]
+        var found: CFTypeRef?
+        let search = place.merging([kSecReturnData: true]) { $1 }
+        if SecItemCopyMatching(search as CFDictionary, &found) == errSecSuccess, let data = found as? Data {
+            return SymmetricKey(data: data)
+        }
+        let key = SymmetricKey(size: .bits256)
+        let item = place.merging([
+            kSecValueData: key.withUnsafeBytes { Data($0) },
+            kSecAttrAccessible: kSecAttrAccessibleAfterFirstUnlockThisDeviceOnly
+        ]) { $1 }
+        let status = SecItemAdd(item as CFDictionary, nil)
+        guard status == errSecSuccess else { throw NSError(domain: NSOSStatusErrorDomain, code: Int(status)) }
+        return key
+    }
+}

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+/** A phone: its preferences, and a lock that a new phone can't open. */
+const kept = new Map<string, string>()
+let key = 'a'
+vi.mock('@capacitor/preferences', () => ({
+  Preferences: {
+    keys: async () => ({ keys: [...kept.keys()] }),
+    get: async ({ key }: { key: string }) => ({ value: kept.get(key) ?? null }),
+    set: async ({ key, value }: { key: string; value: string }) => void kept.set(key, value),
+    remove: async ({ key }: { key: string }) => void kept.delete(key),
+  },
+}))
+vi.mock('@capacitor/core', () => ({
+  Capacitor: { isNativePlatform: () => true, getPlatform: () => 'android', isPluginAvailable: () => true },
+  registerPlugin: () => ({
+    lock: async ({ text }: { text: string }) => ({ text: key + btoa(text) }),
+    async unlock({ text }: { text: string }) {
+      if (text[0] !== key) throw new Error('another phone')
+      return { text: atob(text.slice(1)) }
+    },
+  }),
+}))
+
+async function start() {
+  vi.resetModules()
+  const { loadStorage, storage } = await import('@/runtime/storage')
+  await loadStorage(['Token'])
+  return storage
+}
+beforeEach(() => {
+  kept.clear()
+  key = 'a'
+})
+
+test('a login survives a restart of its phone, and is worth nothing anywhere else', async () => {
+  const storage = await start()
+  storage.set('Token', 'secret-1')
+  storage.set('Token', 'secret-2')
+  storage.set('ImagePath', '/pictures')
+  await vi.waitFor(() => expect(kept.size).toBe(2))
+  expect([...kept.values()].join()).not.toContain('secret')
+
+  const again = await start()
+  expect([again.get('Token'), again.get('ImagePath')]).toEqual(['secret-2', '/pictures'])
+
+  key = 'b'
+  const elsewhere = await start()
+  expect([elsewhere.get('Token'), elsewhere.get('ImagePath')]).toEqual([undefined, '/pictures'])
+})
