@@ -31,6 +31,9 @@ const server = await createServer({
 })
 await server.listen()
 const origin = `http://127.0.0.1:${server.httpServer.address().port}`
+// Libraries that are new since the last time are found before the first page asks for them.
+await server.warmupRequest('/src/main.ts')
+await server.waitForRequestsIdle()
 const browser = await launchBrowser()
 try {
   const context = await browser.newContext({ ...phone, viewport })
