@@ -28,6 +28,30 @@ async function findBarriers(page: Element, options: RunOptions) {
     })
 }
 
+/** What is hard to read or to hit on a phone. Runs in the browser. */
+function findFlaws(page: Element) {
+  const isShown = (part: Element) => part.getClientRects().length > 0
+  /** The place for the thumb may be larger than what the eye sees. */
+  const heightOf = (control: Element) =>
+    Math.max(
+      control.getBoundingClientRect().height,
+      ...['::before', '::after'].map((part) => Number.parseFloat(getComputedStyle(control, part).height) || 0),
+    )
+  const flaws: [what: string, selector: string, isFlawed: (part: Element) => boolean][] = [
+    ['Many phones draw this weight as plain', '*', (part) => /[56]00/.test(getComputedStyle(part).fontWeight)],
+    [
+      'Phones zoom in on small fields',
+      'input, textarea',
+      (part) => Number.parseFloat(getComputedStyle(part).fontSize) < 16,
+    ],
+    ['Too low for a thumb', 'button, [role="button"], [role="tab"]', (part) => heightOf(part) < 40],
+  ]
+  return flaws.flatMap(([what, selector, isFlawed]) => {
+    const found = [...page.querySelectorAll(selector)].filter((part) => isShown(part) && isFlawed(part))
+    return found.length ? `${what} (${found.length}): ${found[0]?.outerHTML.slice(0, 200)}` : []
+  })
+}
+
 const users: AccountName[] = ['admin', 'salesman']
 test.each(users)('every page there is opens well for %s', { timeout: 120_000 }, async (user) => {
   const { page: home } = await openApp({ user })
@@ -35,7 +59,7 @@ test.each(users)('every page there is opens well for %s', { timeout: 120_000 }, 
   const complaints: Record<string, string[]> = {}
   await openEveryPage(home.context(), new URL(home.url()).origin, async (page, path, faults) => {
     if (await isEmpty(page)) faults.push('The page is empty')
-    faults.push(...(await page.evaluate(findBarriers, options)))
+    faults.push(...(await page.evaluate(findBarriers, options)), ...(await page.evaluate(findFlaws)))
     if (faults.length) complaints[path] = faults
   })
   expect(complaints).toEqual({})

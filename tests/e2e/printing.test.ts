@@ -14,7 +14,7 @@ test('a bill is printed twice, though the printer goes away in the middle', asyn
   await bill.getByRole('button', { name: '更多操作' }).tap()
   await page.getByText('打印', { exact: true }).tap()
   const printers = at('pages/lanya/bleConnect/bleConnect')
-  await printers.locator('.van-stepper__plus').tap()
+  await printers.getByRole('button', { name: '增加' }).tap()
   await printers.getByRole('button', { name: '开始搜索' }).tap()
   await printers.getByText('测试打印机').dblclick()
 
