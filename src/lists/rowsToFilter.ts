@@ -49,12 +49,17 @@ const keyOf = ({ field, keys }: FilterRow) => keys?.[0] ?? field
 const enteredIn = ({ fieldValue, initialvalue, comno }: FilterRow): Entered =>
   isChoice(fieldValue) ? { initialvalue } : { fieldValue, comno }
 
-/** What is entered in these rows and didn't come with them. */
+/** What is entered in these rows and didn't come with them. Days are told when there are none, too: of all time. */
 export function changedRows(fresh: FilterRow[], rows: FilterRow[]): Filled {
   const before = new Set(fresh.map((row) => JSON.stringify([keyOf(row), enteredIn(row)])))
-  const changed = rows.filter((row) => !before.has(JSON.stringify([keyOf(row), enteredIn(row)])))
+  const changed = rows.filter((row) => row.keys || !before.has(JSON.stringify([keyOf(row), enteredIn(row)])))
   return Object.fromEntries(changed.map((row) => [keyOf(row), enteredIn(row)]))
 }
+/** Whether any of it narrows a list. */
+export const isNarrow = (filled: Filled) =>
+  Object.values(filled).some(
+    ({ fieldValue, initialvalue }) => isFilled(initialvalue ?? fieldValue) && fieldValue !== '/',
+  )
 export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
   rows.map((row) => ({ ...row, ...filled[keyOf(row)] }))
 

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { RoutePath } from '@/routes'
 import { openPage } from '@/runtime/pages'
-import type { Filled, Filter, FilterUse } from './rowsToFilter'
+import { type Filled, type Filter, type FilterUse, isNarrow } from './rowsToFilter'
 
 /** The filter of a list: its page opens with what was entered last, until the list drops it. */
 export function useFilter(
@@ -12,7 +12,7 @@ export function useFilter(
   const filled = ref(entered)
   return {
     filled,
-    isActive: computed(() => Object.keys(filled.value).length > 0),
+    isActive: computed(() => isNarrow(filled.value)),
     drop() {
       filled.value = {}
     },

@@ -123,16 +123,19 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   // ---- how many records each tab has ----
 
   const counts = ref<(number | undefined)[]>([])
-  async function count(tab: number) {
+  let counting = 0
+  async function count(tab: number, run: number) {
     if (!config.tabCounts || typeof config.operation === 'function') return
     const params = { ...config.tabCounts(query.search), [tabKey]: tabs[tab]?.value, current: 1, size: 1 }
     const reply = await $u.api(config.operation, params).catch(() => undefined)
-    if (reply?.code === 0) counts.value = Object.assign([...counts.value], { [tab]: Number(reply.data?.total ?? 0) })
+    if (reply?.code === 0 && run === counting)
+      counts.value = Object.assign([...counts.value], { [tab]: Number(reply.data?.total ?? 0) })
   }
   /** The numbers beside the other tabs answered an older question. */
   function countOthers() {
     if (!config.tabCounts) counts.value = counts.value.map((known, place) => (place === query.tab ? known : undefined))
-    tabs.forEach((_tab, place) => place !== query.tab && count(place))
+    const run = ++counting
+    tabs.forEach((_tab, place) => place !== query.tab && count(place, run))
   }
   watch([list.total, list.answered], () => {
     if (list.answered.value) counts.value = Object.assign([...counts.value], { [query.tab]: list.total.value })
@@ -176,8 +179,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       query.filter = conditions
       if (isGiven(state)) query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
       else if (config.tabFollows) query.tab = 0
-      if (period && dates) {
-        period.follow(...(dates.map((key) => String(conditions[key] ?? '')) as [string, string]))
+      if (period && dates && dates[0] in filter.filled.value) {
+        const [start, end] = dates.map((key) => String(conditions[key] ?? ''))
+        period.follow(start, end)
         delete filter.filled.value[dates[0]]
       }
       countOthers()

@@ -50,9 +50,9 @@ async function open(config: Partial<RecordListConfig<Party>> = {}) {
   await flushPromises()
   return list!
 }
-async function filterBy(list: RecordList<Party>, selectedList: object) {
+async function filterBy(list: RecordList<Party>, selectedList: object, filled = {}) {
   list.filter()
-  topPage.value?.answer('backData', { selectedList, filled: {} })
+  topPage.value?.answer('backData', { selectedList, filled })
   await flushPromises()
 }
 
@@ -127,12 +127,16 @@ test('a page that was lost is asked for again, and a change elsewhere leaves the
 
 test('a filter moves its days into the bar, and opens with those that stand there', async () => {
   const list = await open({ period: { dates: 'docdate', drops: 'segment' } })
-  await filterBy(list, { docdatestartTime: '2024-01-01', docdateendTime: '2024-01-05', linkman: '江' })
+  const days = { docdatestartTime: { fieldValue: '2024-01-01/2024-01-05' } }
+  await filterBy(list, { docdatestartTime: '2024-01-01', docdateendTime: '2024-01-05', linkman: '江' }, days)
   expect(list.period?.calendarText).toBe('2024-01-01至2024-01-05')
   list.period?.calendarDanChange('2024-01-03')
   expect(asked().at(-1)).toMatchObject({ docdatestartTime: '2024-01-03', docdateendTime: '2024-01-03', linkman: '江' })
   list.filter()
   expect(topPage.value?.record('filled')).toEqual({ docdatestartTime: { fieldValue: '2024-01-03/2024-01-03' } })
+  await filterBy(list, { linkman: '江' }, { docdatestartTime: { fieldValue: '' } })
+  expect([list.period?.calendarText, list.isFiltered.value]).toEqual(['~至~', false])
+  expect(asked().at(-1)).toEqual({ linkman: '江', isblacklist: 0, current: 1, size: 20 })
   list.period?.onAction(2)
   expect(asked().at(-1)).not.toHaveProperty('linkman')
 })
