@@ -3,6 +3,8 @@ import { $T } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
 import type { RowAction } from '@/components/RowActions.vue'
+import { takeStep } from '@/lists/steps'
+import type { RecordList } from '@/lists/useRecordList'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
 
@@ -39,15 +41,6 @@ export const namesakes =
 
 const done = { 停用: '修改成功', 启用: '修改成功', 审核: '审核成功', 删除: '删除成功' }
 
-/** Asks, and changes a party when the user means it. True when it was changed. */
-async function changeParty(verb: keyof typeof done, operation: CallName, { customercode, customername }: Party) {
-  if (!(await askAct(`！是否要${verb}${customername}`))) return false
-  const params = verb === '审核' ? { customercode } : { customercodelist: [customercode] }
-  if (!(await $u.run(operation, params))) return false
-  toast(done[verb])
-  return true
-}
-
 async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
   const name = await askText({
     title: '改名称',
@@ -63,10 +56,30 @@ async function renameParty(operation: CallName, { customercode, customername: va
   return true
 }
 
-/** Entries of a list's row menu; `then` follows a party that was really changed. */
-export const changeAction = (verb: keyof typeof done, operation: CallName, then: () => unknown): RowAction<Party> => ({
+type Records = Pick<RecordList<Party>, 'refresh' | 'renew'>
+
+/** An entry of a list's row menu. A party that was changed is shown on the given tab; otherwise the list looks again. */
+export const changeAction = (
+  verb: keyof typeof done,
+  operation: CallName,
+  records: Records,
+  tab?: number,
+): RowAction<Party> => ({
   text: verb,
-  run: async (party) => (await changeParty(verb, operation, party)) && then(),
+  async run(party) {
+    const outcome = await takeStep(
+      {
+        name: verb,
+        may: async ({ customername }) => askAct(`！是否要${verb}${customername}`),
+        operation,
+        sends: ({ customercode }) => (verb === '审核' ? { customercode } : { customercodelist: [customercode] }),
+        done: done[verb],
+      },
+      party,
+    )
+    if (outcome?.state === 'taken') records.refresh(tab)
+    else if (outcome) records.renew()
+  },
 })
 export const renameAction = (operation: CallName, then: () => unknown): RowAction<Party> => ({
   text: '改名称',
