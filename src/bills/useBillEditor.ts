@@ -59,7 +59,13 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   /** A first save without an answer may have made the bill: it is looked for before it is made again. */
   let unanswered: Bill | undefined
   const goodsOf = (one: Bill) =>
-    JSON.stringify(one[goods]?.map(({ itemcode, qty, amount }) => [itemcode, num(qty), cents(num(amount))]))
+    JSON.stringify(
+      one[goods]?.map(({ itemcode, qty, amount, incostamount2 }) => [
+        itemcode,
+        num(qty),
+        cents(num(amount ?? incostamount2)),
+      ]),
+    )
   async function findSaved(sent: Bill) {
     const reply = await $u.run<{ records?: Bill[] }>(operations.list, { current: 1, size: 20, approval: 0 })
     if (!reply) return false
@@ -92,8 +98,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   async function keep() {
     if (unanswered && !(await findSaved(unanswered))) return undefined
     const isNew = !bill[number]
-    const sent = document.toSave?.({ ...bill }, lines.value) ?? { ...bill, [goods]: lines.value }
     const typed = snapshot()
+    const sent = (await document.toSave?.({ ...bill }, lines.value)) ?? { ...bill, [goods]: lines.value }
     const reply = isNew
       ? await $u.run<Bill | Bill[]>(
           operations.save ?? operations.update!,
@@ -108,9 +114,11 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (!reply) return undefined
     // Some saves answer with a list of the one bill.
     const stored: Bill = { ...sent, ...[reply.data].flat()[0] }
-    const isSame = snapshot() === typed
-    adopt(stored)
     // What was typed while the answer was on its way isn't stored yet.
+    const isSame = snapshot() === typed
+    // Saving has worked out costs and the like.
+    if (isSame) lines.value = sent[goods] ?? []
+    adopt(stored)
     if (isSame) saved = snapshot()
     life.changed(stored)
     return { stored, isNew }
@@ -120,7 +128,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const settling = document.steps.find(({ from, to }) => from === 1 && to === 2)
 
   async function check(step: BillStep, stored: Bill) {
-    if (step.on) return openPage(step.on, { i: stored })
+    if (step.on) return topPage.value === page && openPage(step.on, { i: stored })
     const checked = await life.step(step, stored)
     if (checked === 'lost') return tellLost()
     if (!checked) return
@@ -137,6 +145,10 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   }
 
   const locked = computed(() => document.locked?.(bill) ?? '')
+  const canCheck = () => Boolean(checking && (!checking.right || $sys(checking.right)))
+  const canDraft = () => !document.rights.draft || $sys(document.rights.draft)
+  /** Checked elsewhere: only the detail page has more to offer. */
+  const isDone = computed(() => Number(bill.approval ?? 0) > 0)
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (state.value !== 'ready') return
     if (uploading.value) return toast('图片上传中，请稍候')
@@ -159,10 +171,12 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     saving,
     totals: computed(() => document.totals?.(lines.value) ?? {}),
     locked,
-    canCheck: () => Boolean(checking && (!checking.right || $sys(checking.right))),
-    canSettle: Boolean(settling),
-    /** Checked elsewhere: only the detail page has more to offer. */
-    isDone: computed(() => Number(bill.approval ?? 0) > 0),
+    canCheck,
+    canDraft,
+    canSettle: Boolean(settling && !settling.on && !checking?.on),
+    isDone,
+    /** Whoever can't save has nothing to type. */
+    isFixed: computed(() => Boolean(locked.value) || isDone.value || !(canCheck() || canDraft())),
     load,
     save,
     showDetail: () => openPage(document.pages.other, { e: { ...life.identity(), functioncode: bill.functioncode } }),

@@ -10,7 +10,7 @@ import type { RoutePath } from '@/routes'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
 import { num } from './line/figures'
-import { addQuantity, billSettings, type LineKind } from './line/line'
+import { addQuantity, billSettings, countOf, type Detail, type LineKind, stepped } from './line/line'
 import { useLineEdit } from './line/useLineEdit'
 import { type Places, usePlaces } from './line/usePlaces'
 
@@ -26,8 +26,8 @@ export interface PickKind extends LineKind {
   merge?: (picked: Line, line: Line) => Line
   /** Why two picks can't be one line. */
   mergeRefusal?: (picked: Line, line: Line) => string
-  /** Beside the number of the goods, while a line is edited. */
-  note: (line: Line) => string
+  /** Said of the row that was tapped, while its line is filled in. */
+  note: (row: Line) => string
 }
 
 /** What makes the list ask anew. */
@@ -43,6 +43,8 @@ export interface GoodsPage {
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
   /** The figure on a card. */
   figure: (row: Line) => string
+  /** What a card says when opened, if that isn't what is known of the line. */
+  details?: Detail[]
   filterPage?: RoutePath
   /** What the goods were sold or bought at before. */
   history?: 'sold' | 'bought'
@@ -69,6 +71,8 @@ export function useGoodsPicker(config: GoodsPage) {
     ask('filter', undefined, conditions)
   })
   const opening = ref<unknown>()
+  /** What the line that is filled in was made of. */
+  const source = shallowRef<Line>()
   /** Opened with a scanned code: one line, and back to the bill. */
   const isScan = page.has('code')
 
@@ -84,6 +88,7 @@ export function useGoodsPicker(config: GoodsPage) {
     // A late answer never takes the place of a line that is being filled in.
     if (opening.value || edit.line.value) return
     opening.value = row
+    source.value = row
     const line = await kind.start(row, places).finally(() => {
       opening.value = undefined
     })
@@ -114,9 +119,15 @@ export function useGoodsPicker(config: GoodsPage) {
   function setQuantity(place: number, quantity: Line['unittotalqty']) {
     const known = picked.value[place]
     if (!known) return
-    const line = { ...known, unittotalqty: quantity }
+    const line = { ...known, unittotalqty: countOf(kind, quantity) }
     kind.changed(line, 'unittotalqty', settings)
     change(place, line)
+  }
+
+  function step(place: number, by: 1 | -1) {
+    const known = picked.value[place]
+    const next = known && stepped(kind, known, by, settings)
+    if (next !== undefined) setQuantity(place, next)
   }
 
   /** Ids belong to the stock, not to the lines of the bill. */
@@ -164,11 +175,13 @@ export function useGoodsPicker(config: GoodsPage) {
     picked,
     opening,
     isFiltered: filter.isActive,
+    source,
     total: computed(() => kind.total(picked.value)),
     open,
     confirm,
     finish,
     setQuantity,
+    step,
     async remove(place: number) {
       if (await askAct('你确定要删除这个商品吗')) picked.value = picked.value.filter((_line, at) => at !== place)
     },

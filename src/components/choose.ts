@@ -40,6 +40,7 @@ export interface DictEntry {
   name: string
   carrycode?: string
   isarrear?: number | string
+  taxrate?: number | string
 }
 export const chooseEntry = (id: number, title?: string, current?: string) =>
   choose<DictEntry>({

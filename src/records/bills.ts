@@ -66,6 +66,9 @@ export interface Bill {
 
   buyername?: string
   buyercode?: string
+  returntype?: string
+  /** Stands for the bill where a single picture is shown. */
+  images?: string
   /** Where an order came from. */
   outtype?: string
   /** Warehouse tasks follow. */
@@ -100,6 +103,11 @@ export interface PickerUse {
   query: { code?: string }
   answers: { backData: Picked }
 }
+/** Goods that go back are picked from what was traded with a party, named by `i`. */
+export interface ReturnPickerUse {
+  query: { code?: string; i?: string }
+  answers: { backData: Picked }
+}
 
 declare module '@/lists/records' {
   interface RecordKinds {
@@ -122,5 +130,17 @@ declare module '@/routes' {
     'pages/storage/checkStorage/checkStorage': DetailUse
     'pages/storage/list/list': ListUse
     'pages/storage/goodsList/goodsList': PickerUse
+    'pages/capacity/outReturn/outReturn': EditorUse
+    'pages/capacity/outReturn/close/close': DetailUse
+    'pages/capacity/outReturn/goodsList/goodsList': ReturnPickerUse
+    'pages/capacity/return/return': EditorUse
+    'pages/capacity/return/close/close': DetailUse
+    'pages/capacity/return/goodsList/goodsList': ReturnPickerUse
+    'pages/capacity/return/check/check': { query: { i?: Bill } }
+    'pages/capacity/return/close/affirmClose/affirmClose': {
+      query: { i?: Bill }
+      /** The settled bill. */
+      answers: { backData: { selectedList: Bill } }
+    }
   }
 }

@@ -70,12 +70,36 @@ export interface Line extends Goods {
   amount?: Figure
   outpriceamount?: Figure
   incostamount2?: Figure
+  costamount?: Figure
+  notaxcostamount?: Figure
+  /** Its share of the freight. */
+  transferamountd?: Figure
   salesleader?: string
   /** How the goods are named on paper. */
   falseitemcode?: string
   falseitemname?: string
   falseattribute2?: string
   falseattribute3?: string
+
+  // Goods that go back: the bill that they came with, and what they were traded at.
+  poutcode?: string
+  pincode?: string
+  docdate?: string
+  /** Base units that have gone back already, and those that still can. */
+  returnqty?: Figure
+  canreturnqty?: Figure
+  sourceoutcode?: string
+  sourceoutindexid?: Figure
+  sourceoutorderid?: Figure
+  sourceoutqty?: Figure
+  sourceoutprice?: Figure
+  sourceoutfalseprice?: Figure
+  sourcepincode?: string
+  sourceincode?: string
+  sourceinindexid?: Figure
+  sourceindocdate?: string
+  sourceincostprice?: Figure
+  sourceinnotaxcostprice?: Figure
 }
 export type LineField = keyof Line
 

@@ -45,7 +45,7 @@ export interface BillDocument {
   /** The first thing that is missing. */
   missing?: (bill: Bill, lines: Line[]) => string
   /** The bill as it is saved. */
-  toSave?: (bill: Bill, lines: Line[]) => Bill
+  toSave?: (bill: Bill, lines: Line[]) => Bill | Promise<Bill>
 }
 
 export const defineDocument = (document: BillDocument) => document

@@ -1,6 +1,6 @@
 import { $config } from '@/common/config'
 import type { Bill } from '@/records/bills'
-import type { Line, LineField } from '@/records/goods'
+import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
 import { num, tidy } from './figures'
@@ -51,8 +51,12 @@ export interface LineKind {
   priceField: LineField
   formPriceField?: LineField
   rows: FieldRow[]
-  /** How far the buttons beside the quantity go; anywhere without it. */
-  range?: (settings: BillSettings, line: Line) => [least: number, most: number]
+  /** What else is known of the goods; their prices, too, without it. */
+  details?: Detail[]
+  /** Goods that go back: their quantities are below zero, and one more is one further down. */
+  goesBack?: true
+  /** How few the buttons beside the quantity leave; any number without it. */
+  least?: (settings: BillSettings, line: Line) => number
   /** Readies a stored line for the bill. */
   read?: (line: Line) => Line
   /** What a change of a field means for the others. */
@@ -82,6 +86,20 @@ export const priceDetails: Detail[] = [
   { label: '批发价', field: 'tradeprice', kind: 'price' },
   { label: '成本价', field: 'costprice', kind: 'price', costOnly: true },
 ]
+export const detailsOf = ({ details }: LineKind) => details ?? [...goodsDetails, ...priceDetails]
+
+/** A quantity as it was typed. Keyboards for figures have no minus. */
+export const countOf = ({ goesBack }: LineKind, typed: unknown): Figure =>
+  goesBack && num(typed) > 0 ? `-${typed}` : (typed as Figure)
+
+/** The quantity after a tap on one of the buttons beside it; nothing where they end. */
+export function stepped(kind: LineKind, line: Line, by: 1 | -1, settings: BillSettings) {
+  const sign = kind.goesBack ? -1 : 1
+  const next = tidy(num(line.unittotalqty) * sign + by)
+  // A figure that was typed below the least may still be raised.
+  if (by < 0 && next < (kind.least?.(settings, line) ?? Number.NEGATIVE_INFINITY)) return undefined
+  return next * sign || 0
+}
 
 /** Sets the quantity in base units from that in the chosen unit. */
 export const countBase = (line: Line) => {

@@ -1,6 +1,7 @@
-import type { Line } from '@/records/goods'
+import { priceFormat } from '@/common/money'
+import type { Figure, Line, LineField } from '@/records/goods'
 import { cents, money, num, share, sharpen, sum, tidy } from './figures'
-import { countBase, type LineKind, mateOf } from './line'
+import { type BillSettings, countBase, type LineKind, mateOf } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -51,8 +52,37 @@ export function markUp(line: Line, bands: MarkupBand[]) {
   line.refprice3 = times(band.refprice3rate)
 }
 
-/** Lines of an inbound bill, whose shop marks prices up by these bands. */
-export const purchaseLine = (bands: () => MarkupBand[]): LineKind => ({
+/** What a shop marks goods up by, once it is known. */
+type Bands = () => MarkupBand[]
+
+function change(line: Line, field: LineField, bands: Bands) {
+  const mate = mateOf(line)
+  if (field === 'unittotalqty' || field === 'mateqty') setPurchaseQuantity(line)
+  else if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mate)
+  else if (field === 'nowcostprice') line.costprice = share(line.nowcostprice, mate)
+  else if (field === 'nowincostamount2') {
+    line.incost = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mate)
+    setCosts(line)
+    markUp(line, bands())
+  }
+}
+
+/** A price of a base unit to all its decimals: what the chosen unit costs still tells them. */
+const exact = (line: Line, price: Figure, unitPrice: Figure) =>
+  sharpen(
+    price,
+    [num(unitPrice) / mateOf(line)],
+    (one) => !num(unitPrice) || cents(one * mateOf(line)) === cents(num(unitPrice)),
+  )
+const readPurchase = (line: Line): Line => ({
+  ...line,
+  qty: num(line.qty),
+  incost: exact(line, line.incost, line.nowincostamount2),
+  price: exact(line, line.price, line.nowprice),
+})
+
+/** Lines of a purchase, whose shop marks prices up by these bands. */
+export const purchaseLine = (bands: Bands): LineKind => ({
   priceField: 'incost',
   formPriceField: 'price',
   rows: [
@@ -61,37 +91,97 @@ export const purchaseLine = (bands: () => MarkupBand[]): LineKind => ({
     { label: '最小单位对应数量', field: 'qty', kind: 'count' },
     { label: '当前单位进价', field: 'nowincostamount2', kind: 'price' },
     { label: '进价', field: 'incost', kind: 'price', fixed: true },
+    { label: '当前单位成本单价', field: 'nowcostprice', kind: 'price', costOnly: true },
+    { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
     { label: '当前单位销售价', field: 'nowprice', kind: 'price' },
     { label: '销售价', field: 'price', kind: 'price', fixed: true },
     { label: '仓库', field: 'location', kind: 'warehouse' },
     { label: '仓位', field: 'bin', kind: 'bin' },
   ],
-  range: () => [1, Number.POSITIVE_INFINITY],
-  read(stored) {
-    const line = { ...stored, qty: num(stored.qty) }
-    const exact = (price: unknown, unitPrice: unknown) =>
-      sharpen(
-        price,
-        [num(unitPrice) / mateOf(line)],
-        (one) => !num(unitPrice) || cents(one * mateOf(line)) === cents(num(unitPrice)),
-      )
-    return { ...line, incost: exact(line.incost, line.nowincostamount2), price: exact(line.price, line.nowprice) }
-  },
-  changed(line, field) {
-    if (field === 'unittotalqty' || field === 'mateqty') setPurchaseQuantity(line)
-    else if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
-    else if (field === 'nowincostamount2') {
-      line.incost = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mateOf(line))
-      setCosts(line)
-      markUp(line, bands())
-    }
-  },
-  refusal(line, { shop }) {
+  least: () => 1,
+  read: readPurchase,
+  changed: (line, field) => change(line, field, bands),
+  refusal(line) {
     if (line.incost === '') return '成本价不能为空'
-    if (num(line.incost) === 0 && shop.SysInBillCostPriceCanZero === '1') return '成本价不能为0'
-    if (line.price === '') return '销售价不能为空'
-    return line.location ? '' : '请选择仓库'
+    if (num(line.incost) === 0) return '成本价不能为0'
+    return line.price === '' ? '销售价不能为空' : ''
   },
 })
 
-export const purchaseTotal = (lines: Line[]) => money(sum(lines, (line) => cents(num(line.qty) * num(line.incost))))
+/** The same form where goods are picked: gifts may be let in, and everything gets its place. */
+export function purchasePick(bands: Bands): LineKind {
+  const line = purchaseLine(bands)
+  return {
+    ...line,
+    priceField: 'price',
+    rows: line.rows.filter(({ costOnly }) => !costOnly),
+    refusal({ incost, price, location }, { shop }) {
+      if (incost === '') return '成本价不能为空'
+      if (num(incost) === 0 && shop.SysInBillCostPriceCanZero === '1') return '成本价不能为0'
+      if (price === '') return '销售价不能为空'
+      return location ? '' : '请选择仓库'
+    },
+  }
+}
+
+const paidFor = (line: Line) => cents(num(line.qty) * num(line.incost))
+export const purchaseTotal = (lines: Line[]) => money(sum(lines, paidFor))
+
+/**
+ * What the goods cost once they are here. Where the shop wants it so, the freight is spread over them by their value;
+ * the share of one unit is whole cents, and what that leaves over is nobody's.
+ */
+export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings): Line[] {
+  const spreads = shop.SysOtherFee === '0'
+  const rate = spreads
+    ? share(
+        freight,
+        sum(lines, ({ incost, qty }) => num(incost) * num(qty)),
+      )
+    : 0
+  return lines.map((line) => {
+    const incost = num(line.incost)
+    const part = Number(priceFormat(incost * rate, 2))
+    const costs = { costamount: paidFor(line), notaxcostprice: incost, notaxcostamount: paidFor(line) }
+    return { ...line, ...costs, costprice: tidy(incost + part), ...(spreads && { transferamountd: part }) }
+  })
+}
+
+/** Lines of goods that go back to their supplier. Their price is all that can be talked about. */
+export const purchaseReturnLine: LineKind = {
+  priceField: 'incost',
+  formPriceField: 'price',
+  goesBack: true,
+  rows: [
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '单位', field: 'unit', kind: 'unit' },
+    { label: '最小单位对应数量', field: 'qty', kind: 'count' },
+    { label: '退货价', field: 'nowincostamount2', kind: 'price' },
+    { label: '仓库', field: 'location', kind: 'warehouse' },
+    { label: '仓位', field: 'bin', kind: 'bin' },
+  ],
+  // Of a box, the last one may be taken back from the bill.
+  least: (_settings, line) => (mateOf(line) > 1 ? 0 : 1),
+  read: readPurchase,
+  changed(line, field) {
+    countBase(line)
+    if (field === 'mateqty') line.nowincostamount2 = tidy(num(line.incost) * mateOf(line))
+    if (field === 'nowincostamount2') {
+      const price = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mateOf(line))
+      Object.assign(line, { incost: price, costprice: price, notaxcostprice: price })
+    }
+    const unitPrice = num(line.nowincostamount2)
+    const amount = cents(unitPrice * num(line.unittotalqty))
+    Object.assign(line, {
+      nowcostprice: unitPrice,
+      nownotaxcostprice: unitPrice,
+      costamount: amount,
+      incostamount2: amount,
+    })
+  },
+  refusal: ({ incost, price }) => (num(incost) === 0 ? '成本价不能为空' : price === '' ? '销售价不能为空' : ''),
+}
+
+/** Less than nothing: the supplier gives it back. */
+export const purchaseReturnTotal = (lines: Line[]) =>
+  money(sum(lines, ({ unittotalqty, nowincostamount2 }) => cents(num(unittotalqty) * num(nowincostamount2))))

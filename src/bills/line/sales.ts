@@ -1,6 +1,6 @@
 import type { Line } from '@/records/goods'
 import { cents, money, num, share, sharpen, sum, tidy } from './figures'
-import { addQuantity, type BillSettings, countBase, type LineKind, mateOf, rest } from './line'
+import { addQuantity, type BillSettings, countBase, goodsDetails, type LineKind, mateOf, rest } from './line'
 
 /** Arithmetic of goods that are sold: every page that changes such a line keeps to it. */
 
@@ -75,7 +75,7 @@ export const salesLine: LineKind = {
     { label: '仓库', field: 'location', kind: 'warehouse' },
     { label: '仓位', field: 'bin', kind: 'text' },
   ],
-  range: ({ positiveOnly }) => [positiveOnly ? 1 : Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY],
+  least: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
   read(stored) {
     const line = { ...stored, qty: num(stored.qty) }
     const divisor = line.qty * rest(line)
@@ -122,6 +122,39 @@ export const salesPick: LineKind = {
       (num(line.unittotalqty) === 0 ? '数量不能为空或者等于0' : '') ||
       (line.price === '' ? '销售价不能为空' : '') ||
       amountRefusal(line)
+    )
+  },
+}
+
+/** Goods that a customer gives back: what stood on the sale stays, and the price that is paid back may be another. */
+export const salesReturnLine: LineKind = {
+  priceField: 'price',
+  details: goodsDetails,
+  goesBack: true,
+  rows: [
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '单位', field: 'unit', kind: 'unit' },
+    { label: '最小单位对应数量', field: 'qty', kind: 'count' },
+    { label: '退货价', field: 'nowprice', kind: 'price' },
+    { label: '折扣率', field: 'discountrate', kind: 'percent', suffix: '%' },
+    { label: '仓库', field: 'location', kind: 'warehouse' },
+    { label: '仓位', field: 'bin', kind: 'bin' },
+  ],
+  least: () => 1,
+  read: salesLine.read,
+  changed(line, field) {
+    if (field === 'mateqty') setUnitPrices(line)
+    if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
+    setQuantity(line)
+  },
+  warning: salesLine.warning,
+  refusal(line, settings) {
+    return (
+      discountRefusal(line, settings) ||
+      floorRefusal(line, settings) ||
+      (line.incost === '' ? '成本价不能为空' : '') ||
+      (line.price === '' ? '销售价不能为空' : '') ||
+      (num(line.qty) === 0 ? '数量不能为空或者等于0' : '')
     )
   },
 }

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
-import { num, tidy } from './figures'
-import { type BillSettings, type FieldRow, isTyped, type LineKind } from './line'
+import { num } from './figures'
+import { type BillSettings, countOf, type FieldRow, isTyped, type LineKind, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
 type Choice = { text: string; value: Unit | Warehouse | Bin }
@@ -37,7 +37,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   function set(field: LineField, value: unknown) {
     if (!line.value) return
     isTouched.value = true
-    Object.assign(line.value, { [field]: value })
+    Object.assign(line.value, { [field]: field === 'unittotalqty' ? countOf(kind(), value) : value })
     kind().changed(line.value, field, settings)
     const warning = kind().warning?.(line.value, field, settings)
     if (warning) toast(warning)
@@ -124,13 +124,8 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       open?.take(choice.value)
     },
     step(by: 1 | -1) {
-      if (!line.value) return
-      const [least, most] = kind().range?.(settings, line.value) ?? [Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY]
-      const now = num(line.value.unittotalqty)
-      const next = tidy(now + by)
-      // A figure that was typed beyond the bounds may still be stepped back towards them.
-      if (by < 0 ? next < least : next > most) return
-      set('unittotalqty', next)
+      const next = line.value && stepped(kind(), line.value, by, settings)
+      if (next !== undefined) set('unittotalqty', next)
     },
     tap(row: FieldRow) {
       const edited = line.value

@@ -15,6 +15,8 @@ export type RowKind =
   | 'text'
   | 'note'
   | 'tel'
+  /** A phone number that also shows to those who otherwise see them masked. */
+  | 'openTel'
   | 'figure'
   | 'email'
   | 'secret'

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { billSettings } from '@/bills/line/line'
-import { purchaseLine, purchaseTotal } from '@/bills/line/purchase'
+import { purchaseLine, purchaseTotal, withCosts } from '@/bills/line/purchase'
 import type { Line, LineField } from '@/records/goods'
+import { storage } from '@/runtime/storage'
 
 const band = {
   startpricerange: 100,
@@ -54,3 +55,48 @@ it('sums what the goods cost', () => {
     ]),
   ).toBe('10.40')
 })
+
+it.each([
+  [
+    'by value',
+    '0',
+    '10',
+    [
+      [10, 3],
+      [5, 4],
+    ],
+    [12, 6],
+  ],
+  [
+    'in whole cents',
+    '0',
+    10,
+    [
+      [10, 1],
+      [10, 1],
+      [10, 1],
+    ],
+    [13.33, 13.33, 13.33],
+  ],
+  [
+    'over nothing',
+    '0',
+    '10',
+    [
+      [0, 1],
+      [0, 0],
+    ],
+    [0, 0],
+  ],
+  ['not at all where the shop books it apart', '1', '10', [[10, 3]], [10]],
+] as [string, string, string | number, [number, number][], number[]][])(
+  'spreads freight %s',
+  (_name, SysOtherFee, freight, goods, costs) => {
+    storage.set('systemList', { SysOtherFee })
+    const lines = goods.map(([incost, qty], place) => ({ itemcode: String(place), incost, qty }))
+    const costed = withCosts(lines, freight, billSettings())
+    expect(costed.map(({ costprice }) => costprice)).toEqual(costs)
+    // What was paid for the goods stays what it was.
+    expect(costed.map(({ costamount }) => costamount)).toEqual(goods.map(([incost, qty]) => incost * qty))
+  },
+)

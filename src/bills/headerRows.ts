@@ -1,0 +1,55 @@
+import { chooseEntry, chooseStaff } from '@/components/choose'
+import type { FormRow } from '@/components/form/rows'
+import { slideIn } from '@/components/slideIn'
+import type { Bill } from '@/records/bills'
+import MomentSheet from './MomentSheet.vue'
+
+/** Rows that the headers of bills are made of. */
+
+export const dateRow: FormRow<Bill> = {
+  label: '单据日期',
+  field: 'docdate',
+  async pick({ docdate }) {
+    const moment = await slideIn<string>(MomentSheet, { value: docdate })
+    return moment ? { docdate: moment } : undefined
+  },
+}
+
+export const paymentRow: FormRow<Bill> = {
+  label: '支付方式',
+  field: 'acctype',
+  async pick() {
+    const method = await chooseEntry(1, '选择支付方式')
+    return method && { acctype: method.name, isarrear: method.isarrear }
+  },
+}
+
+export const invoiceRow: FormRow<Bill> = {
+  label: '发票',
+  field: 'invoicetype',
+  hint: '请选择发票类型',
+  async pick() {
+    const invoice = await chooseEntry(11, '选择发票类型')
+    return invoice && { invoicetype: invoice.name, taxrate: invoice.taxrate }
+  },
+}
+
+export const freightRow: FormRow<Bill> = { label: '运费', field: 'transferamount', kind: 'figure' }
+
+export const buyerRow: FormRow<Bill> = {
+  label: '采购员',
+  field: 'buyername',
+  async pick() {
+    const buyer = await chooseStaff(1, '选择采购员')
+    return buyer && { buyername: buyer.username }
+  },
+}
+
+export const salesmanRow: FormRow<Bill> = {
+  label: '销售员',
+  field: 'salesmanname',
+  async pick() {
+    const salesman = await chooseStaff(2, '选择销售员')
+    return salesman && { salesmanname: salesman.username, salesmancode: salesman.usercode }
+  },
+}
