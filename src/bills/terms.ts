@@ -21,6 +21,12 @@ export async function withArrears(bill: Bill): Promise<Bill> {
   return method ? { ...bill, isarrear: method.isarrear } : bill
 }
 
+/** Who writes the bill. */
+export function writer(): Bill {
+  const user = storage.get('UserInfo')
+  return { operatorname: user?.username, operatorcode: user?.usercode }
+}
+
 /** The invoice that the shop has its bills checked with, if it has settled on one. */
 export function invoiceOfShop() {
   const setting = storage.get('systemList')?.userOutmInvoice

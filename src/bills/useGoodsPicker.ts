@@ -23,7 +23,6 @@ export interface PickKind extends LineKind {
   totalCaption: string
   /** Whether two picks may become one line. Without it each pick is a line of its own. */
   isSame?: (picked: Line, line: Line) => boolean
-  merge?: (picked: Line, line: Line) => Line
   /** Why two picks can't be one line. */
   mergeRefusal?: (picked: Line, line: Line) => string
   /** Said of the row that was tapped, while its line is filled in. */
@@ -105,7 +104,11 @@ export function useGoodsPicker(config: GoodsPage) {
       if (refusal) return toast(refusal)
       edit.end()
       const merges = await askAct('有1条重复的商品，是否合并？（合并后只保留第一条的数据、数量累加）')
-      if (merges) return change(place, (kind.merge ?? addQuantity)(known, line))
+      if (merges) {
+        const merged = addQuantity(known, line)
+        kind.changed(merged, 'mateqty', settings)
+        return change(place, merged)
+      }
     }
     edit.end()
     picked.value = [...picked.value, line]

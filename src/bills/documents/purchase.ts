@@ -1,17 +1,10 @@
 import { $u } from '@/api'
 import type { Bill } from '@/records/bills'
 import type { Party } from '@/records/people'
-import { storage } from '@/runtime/storage'
 import { billSettings, numbered } from '../line/line'
 import { purchaseTotal, withCosts } from '../line/purchase'
-import { given, invoiceOfShop, withArrears } from '../terms'
+import { given, invoiceOfShop, withArrears, writer } from '../terms'
 import { defineDocument } from './document'
-
-/** Who writes the bill. */
-export function writer(): Bill {
-  const user = storage.get('UserInfo')
-  return { operatorname: user?.username, operatorcode: user?.usercode }
-}
 
 function toCheck(bill: Bill): Bill {
   const { operatorname: salesmanname, operatorcode: salesmancode } = writer()

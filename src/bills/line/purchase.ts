@@ -147,6 +147,8 @@ export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings
   })
 }
 
+const returned = ({ unittotalqty, nowincostamount2 }: Line) => cents(num(unittotalqty) * num(nowincostamount2))
+
 /** Lines of goods that go back to their supplier. Their price is all that can be talked about. */
 export const purchaseReturnLine: LineKind = {
   priceField: 'incost',
@@ -166,22 +168,28 @@ export const purchaseReturnLine: LineKind = {
   changed(line, field) {
     countBase(line)
     if (field === 'mateqty') line.nowincostamount2 = tidy(num(line.incost) * mateOf(line))
-    if (field === 'nowincostamount2') {
-      const price = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mateOf(line))
+    if (field !== 'unittotalqty') {
+      const unitPrice = line.nowincostamount2
+      const price = unitPrice === '' ? '' : share(unitPrice, mateOf(line))
       Object.assign(line, { incost: price, costprice: price, notaxcostprice: price })
+      Object.assign(line, { nowcostprice: num(unitPrice), nownotaxcostprice: num(unitPrice) })
     }
-    const unitPrice = num(line.nowincostamount2)
-    const amount = cents(unitPrice * num(line.unittotalqty))
-    Object.assign(line, {
-      nowcostprice: unitPrice,
-      nownotaxcostprice: unitPrice,
-      costamount: amount,
-      incostamount2: amount,
-    })
+    line.costamount = cents(num(line.qty) * num(line.costprice))
+    line.incostamount2 = returned(line)
   },
   refusal: ({ incost, price }) => (num(incost) === 0 ? '成本价不能为空' : price === '' ? '销售价不能为空' : ''),
 }
 
+/** The same form where they are picked. */
+export const purchaseReturnPick: LineKind = {
+  ...purchaseReturnLine,
+  least: () => 1,
+  refusal({ incost, price, location }) {
+    if (num(incost) === 0) return '进价不能为空'
+    if (price === '') return '销售价不能为空'
+    return location ? '' : '请选择仓库'
+  },
+}
+
 /** Less than nothing: the supplier gives it back. */
-export const purchaseReturnTotal = (lines: Line[]) =>
-  money(sum(lines, ({ unittotalqty, nowincostamount2 }) => cents(num(unittotalqty) * num(nowincostamount2))))
+export const purchaseReturnTotal = (lines: Line[]) => money(sum(lines, returned))

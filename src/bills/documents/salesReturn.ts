@@ -1,0 +1,48 @@
+import type { Line } from '@/records/goods'
+import { storage } from '@/runtime/storage'
+import { num } from '../line/figures'
+import { salesTotals } from '../line/sales'
+import { given, withArrears } from '../terms'
+import { defineDocument } from './document'
+
+/** How much of which line of which sale comes back. */
+const toSource = (line: Line, place: number): Line => {
+  const orderid = line.orderid || place + 1
+  return { ...line, indexid: place + 1, orderid, sourceoutorderid: orderid, sourceoutqty: -num(line.qty) }
+}
+
+/** Goods that a customer gives back. */
+export const salesReturn = defineDocument({
+  kind: 'outm',
+  code: 'P0501',
+  number: 'poutcode',
+  lines: 'outdList',
+  party: { code: 'customercode', name: 'customername' },
+  operations: { load: 'outmGetVoByFP', list: 'outmReturnPage', save: 'outmSave', update: 'outmUpdate' },
+  pages: {
+    draft: 'pages/capacity/outReturn/outReturn',
+    other: 'pages/capacity/outReturn/close/close',
+    list: 'pages/capacity/outReturn/list/list',
+    goods: 'pages/capacity/outReturn/goodsList/goodsList',
+  },
+  rights: { create: 'sys:3043', list: 'sys:3055', add: 'sys:4598', draft: 'sys:4601', more: 'sys:4616' },
+  steps: [
+    { name: '审核', right: 'sys:4604', from: 0, to: 1, operation: 'outmCheckReturnBill', sends: withArrears },
+    { name: '结算', right: 'sys:4610', from: 1, to: 2, operation: 'outmSettleReturnBill', sends: withArrears },
+    { name: '反审核', right: 'sys:4607', from: 1, to: 0, operation: 'outmUnCheckReturnBill' },
+    { name: '反结算', right: 'sys:4613', from: 2, to: 1, operation: 'outmUnSettleReturnBill' },
+  ],
+  blank() {
+    const user = storage.get('UserInfo')
+    const nobody = { customercode: '', customername: '', acctype: '' }
+    return { ...nobody, salesmanname: user?.username, salesmancode: user?.usercode }
+  },
+  totals: salesTotals,
+  missing: (bill, lines) =>
+    (!bill.customername && '请选择客户') ||
+    (!lines.length && '请选择出库商品') ||
+    (!given(bill.acctype) && '请选择支付方式') ||
+    (!given(bill.invoicetype) && '请选择发票！') ||
+    '',
+  toSave: (bill, lines) => withArrears({ ...bill, ...salesTotals(lines), outdList: lines.map(toSource) }),
+})
