@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { cents, money, num } from '@/bills/line/figures'
-import { billSettings, foldLines, mergeIntoBill } from '@/bills/line/line'
-import { mergeSales, salesLine, salesPick, salesTotals } from '@/bills/line/sales'
+import { billSettings, countOf, foldLines, mergeIntoBill, stepped } from '@/bills/line/line'
+import { mergeSales, salesLine, salesPick, salesReturnLine, salesTotals } from '@/bills/line/sales'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 
@@ -128,6 +128,14 @@ describe('a sales line', () => {
     expect(salesLine.refusal(filter(changes), billSettings())).toBe(refusal)
   })
 
+  it('measures a box by what its pieces cost', () => {
+    storage.set('userOtherRoleDTO', { sellBelowCost: '100' })
+    const box = (nowprice: string) => type(filter({ costprice: 10 }), ['mateqty', 12], ['nowprice', nowprice])
+    expect(salesLine.refusal(box('119'), billSettings())).toContain('允许最低折后价：10.00')
+    expect(salesLine.refusal(box('120'), billSettings())).toBe('')
+    expect(salesLine.refusal(type(box('120'), ['discountrate', 1]), billSettings())).not.toBe('')
+  })
+
   it('may be a correction where the shop allows it, but a pick of nothing is none', () => {
     storage.set('systemList', { negativeOutQty: '0' })
     expect(salesLine.refusal(filter({ qty: -1 }), billSettings())).toBe('')
@@ -219,6 +227,23 @@ it.each([
 ])('never sells %s for an amount', (_name, changes) => {
   const line = type(filter(), ...(Object.entries(changes) as [LineField, unknown][]), ['amount', '50'])
   expect(salesLine.refusal(line, billSettings())).toBe('数量或折后价为0，金额只能为0')
+})
+
+it('counts goods that go back below zero, however they are typed', () => {
+  const line = filter({ qty: -1, unittotalqty: -1 })
+  const settings = billSettings()
+  const change = (unittotalqty: Line['unittotalqty']) => {
+    line.unittotalqty = countOf(salesReturnLine, unittotalqty)
+    salesReturnLine.changed(line, 'unittotalqty', settings)
+  }
+  change('3')
+  expect(line).toMatchObject({ qty: -3, amount: -30 })
+  change(stepped(salesReturnLine, line, 1, settings))
+  expect(line).toMatchObject({ qty: -4, amount: -40 })
+  change('-1')
+  expect(stepped(salesReturnLine, line, -1, settings)).toBeUndefined()
+  change('0')
+  expect(salesReturnLine.refusal(line, settings)).toBe('数量不能为空或者等于0')
 })
 
 it('counts a box and a piece in pieces', () => {
