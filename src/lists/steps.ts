@@ -27,7 +27,7 @@ export interface Step<R extends object> {
   /** Said when it has worked. */
   done?: string
   /** What follows, where the page has a usual way to go on. */
-  then?: (record: R, reply?: Reply) => unknown
+  next?: (record: R, reply?: Reply) => unknown
 }
 
 /** For `fits`: the records in one of these states. */
@@ -73,7 +73,7 @@ export async function takeStep<R extends object>(
   const outcome = await send(step, filled, life)
   if (outcome.state !== 'taken') return outcome
   if (step.done) toast(step.done)
-  await step.then?.(outcome.record, outcome.reply)
+  await step.next?.(outcome.record, outcome.reply)
   return outcome
 }
 

@@ -11,14 +11,14 @@ const task: Task = { entermcode: 'RK1', status: 2 }
 const run = vi.spyOn($u, 'run')
 const heard = vi.fn()
 const read = vi.fn<Life<Task>['read']>()
-const then = vi.fn()
+const next = vi.fn()
 const life: Life<Task> = { read, state: 'status' }
 const begin: Step<Task> = {
   name: '开始上架',
   operation: 'entermReceive',
   sends: ({ entermcode }) => ({ entermcode }),
   changes: 'outm',
-  then,
+  next,
 }
 const answers = (data: unknown) => run.mockResolvedValue({ code: 0, msg: '', data })
 const fails = (isLost: boolean) =>
@@ -28,7 +28,7 @@ const fails = (isLost: boolean) =>
   })
 
 beforeEach(() => {
-  for (const spy of [run, heard, read, then]) spy.mockReset()
+  for (const spy of [run, heard, read, next]) spy.mockReset()
   onRecordChanged('outm', heard)
 })
 
@@ -52,7 +52,7 @@ test.each([
   fails(isLost)
   read.mockResolvedValue(status === undefined ? undefined : { ...task, status })
   expect(await takeStep(begin, task, life)).toEqual(outcome)
-  expect(then).toHaveBeenCalledTimes(follows)
+  expect(next).toHaveBeenCalledTimes(follows)
   expect(heard).toHaveBeenCalledTimes('record' in outcome ? 1 : 0)
 })
 
