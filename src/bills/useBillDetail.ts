@@ -27,6 +27,7 @@ export function useBillDetail(document: BillDocument) {
   }
   const life = useDocument(document, { bill: () => bill.value ?? life.key, isChanged, take })
   const approval = computed(() => Number(bill.value?.approval))
+  const isDraft = computed(() => approval.value === 0)
   const locked = computed(() => (bill.value && document.locked?.(bill.value)) || '')
 
   async function load() {
@@ -46,17 +47,20 @@ export function useBillDetail(document: BillDocument) {
   const [go, going] = useAction(async (step: BillStep) => {
     if (!bill.value) return
     if (uploading.value) return toast('图片上传中，请稍候')
-    if (step.on) return openPage(step.on, { i: bill.value })
-    const moved = await life.step(step)
-    if (!moved) return
-    if (moved === 'lost') {
+    if (step.on) return openPage(step.on, { i: bill.value }, { backData: ({ selectedList }) => take(selectedList) })
+    const outcome = await life.step(step)
+    if (outcome?.state === 'lost') {
       state.value = 'unsure'
       return tellLost()
     }
-    take({ ...bill.value, ...moved })
-    if (Number(moved.approval) !== 0 || life.isClosed()) return
+    if (!outcome?.record) return
+    take(outcome.record)
+    if (!isDraft.value || life.isClosed()) return
     life.outdate()
-    openDraft(moved)
+    // Where checking has a page of its own, it goes on there.
+    const checking = document.steps.find(({ from }) => from === 0)
+    if (checking?.on) openPage(checking.on, { i: outcome.record })
+    else openDraft(outcome.record)
   })
 
   /** The next step's button stands where the last one was: it waits until a second tap has passed. */
@@ -78,7 +82,7 @@ export function useBillDetail(document: BillDocument) {
     go,
     isResting,
     openDraft: () => openDraft(),
-    isDraft: computed(() => approval.value === 0),
+    isDraft,
     /** Payment, remarks and pictures can still be changed. */
     isOpen: computed(() => approval.value === 1),
     /** The steps that the user may take now, the way back first. */

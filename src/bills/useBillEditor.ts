@@ -130,13 +130,11 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   async function check(step: BillStep, stored: Bill) {
     if (step.on) return topPage.value === page && openPage(step.on, { i: stored })
     const checked = await life.step(step, stored)
-    if (checked === 'lost') return tellLost()
-    if (!checked) return
-    let done = checked
-    if (settles.value && settling && Number(checked.approval) === settling.from) {
-      const settled = await life.step(settling, checked)
-      if (settled && settled !== 'lost') done = settled
-    }
+    if (checked?.state === 'lost') return tellLost()
+    if (!checked?.record) return
+    let done = checked.record
+    if (settles.value && settling && Number(done.approval) === settling.from)
+      done = (await life.step(settling, done))?.record ?? done
     Object.assign(bill, { approval: done.approval })
     saved = snapshot()
     life.outdate()

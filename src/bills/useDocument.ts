@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u } from '@/api'
 import { useShownRecord } from '@/lists/records'
+import { takeStep } from '@/lists/steps'
 import type { Bill } from '@/records/bills'
 import { confirm, toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
@@ -42,35 +43,21 @@ export function useDocument(document: BillDocument, { bill, isChanged, take }: S
   }
   const { changed, outdate } = useShownRecord(document.kind, number, numberOf, () => refresh('单据已在别处修改，'))
 
-  /**
-   * Sends what changes the bill, once, and gives the bill as it then is. A refusal may mean that somebody was faster,
-   * and a lost answer hides what was done: the stored bill tells. Gives nothing when the bill is as it was, and "lost"
-   * when nobody knows.
-   */
-  async function send(operation: CallName, sent: Bill): Promise<Bill | 'lost' | undefined> {
-    const before = Number(bill().approval ?? 0)
-    const reply = await $u.run<Bill>(operation, sent)
-    const after = reply ? { ...sent, ...reply.data } : await read()
-    if (!after) return 'lost'
-    if (!reply && Number(after.approval ?? 0) === before) return undefined
-    changed(after)
-    return after
-  }
-
   return {
     page,
     key,
     identity,
     read,
     refresh,
-    send,
     changed,
     outdate,
     isClosed: () => isClosed,
-    async step({ operation, sends, may }: BillStep, from: Bill = bill()) {
-      if (may && !(await may(from))) return undefined
-      return send(operation, sends ? await sends({ ...from }) : identity())
-    },
+    step: (step: BillStep, from: Bill = bill()) =>
+      takeStep({ sends: identity, ...step }, from, {
+        read,
+        state: 'approval',
+        tell: (now) => now && changed(now),
+      }),
   }
 }
 

@@ -91,7 +91,8 @@ it('checks only what was saved, and shows the checked bill when settling it fail
   await editor.save(true)
   expect(named('outmCheckBill')).toEqual([])
 
-  Object.assign(answers, { outmUpdate: stored, outmCheckBill: { ...stored, approval: 1 } })
+  const checked = { ...stored, approval: 1 }
+  Object.assign(answers, { outmUpdate: stored, outmCheckBill: checked, outmGetVoByFP: checked })
   editor.settles.value = true
   await rest()
   await editor.save(true)
