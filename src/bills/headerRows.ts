@@ -53,3 +53,12 @@ export const salesmanRow: FormRow<Bill> = {
     return salesman && { salesmanname: salesman.username, salesmancode: salesman.usercode }
   },
 }
+
+export const notesRow: FormRow<Bill> = {
+  label: '备注',
+  field: 'remarks',
+  kind: 'note',
+  hint: '请输入相关备注（选填 限200字）',
+  wrong: ({ remarks = '' }) => (remarks.length > 200 ? '备注最多200字' : ''),
+}
+export const picturesRow: FormRow<Bill> = { label: '图片', field: 'imagesList', kind: { pictures: { max: 5 } } }

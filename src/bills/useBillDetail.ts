@@ -47,7 +47,7 @@ export function useBillDetail(document: BillDocument) {
   const [go, going] = useAction(async (step: BillStep) => {
     if (!bill.value) return
     if (uploading.value) return toast('图片上传中，请稍候')
-    if (step.on) return openPage(step.on, { i: bill.value }, { backData: ({ selectedList }) => take(selectedList) })
+    if (step.on) return openPage(step.on, { i: bill.value }, { backData: ({ res }) => res?.data && take(res.data) })
     const outcome = await life.step(step)
     if (outcome?.state === 'lost') {
       state.value = 'unsure'

@@ -1,8 +1,9 @@
 import { onScopeDispose } from 'vue'
 import { $u } from '@/api'
 import { useShownRecord } from '@/lists/records'
-import { takeStep } from '@/lists/steps'
+import { isIn, type Life, takeStep } from '@/lists/steps'
 import type { Bill } from '@/records/bills'
+import type { RoutePath } from '@/routes'
 import { confirm, toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
 import type { BillDocument, BillStep } from './documents/document'
@@ -16,6 +17,20 @@ interface Shown {
   take: (stored: Bill) => void
 }
 
+/** The bill as it is stored now. */
+export async function readBill({ operations, number, code }: BillDocument, bill: Bill) {
+  const params = { [number]: bill[number], functioncode: bill.functioncode ?? code }
+  return (await $u.run<Bill>(operations.load, params))?.data ?? undefined
+}
+
+/** For a page that is there for one step: the step, and how to find out what became of it. */
+export function useStepPage(document: BillDocument, on: RoutePath) {
+  const step = document.steps.find((step) => step.on === on)
+  if (!step) throw new Error(`No step is taken on ${on}`)
+  const life: Life<Bill> = { read: (bill) => readBill(document, bill), state: 'approval' }
+  return { step: { ...step, on: undefined, changes: document.kind, fits: isIn<Bill>('approval', step.from) }, life }
+}
+
 /** What the pages of a document share: reading a bill, taking a step of its life, and hearing of changes elsewhere. */
 export function useDocument(document: BillDocument, { bill, isChanged, take }: Shown) {
   const page = usePage()
@@ -24,10 +39,7 @@ export function useDocument(document: BillDocument, { bill, isChanged, take }: S
 
   const numberOf = () => bill()[number] || key[number]
   const identity = (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id })
-  const read = async () => {
-    const functioncode = bill().functioncode ?? key.functioncode ?? document.code
-    return (await $u.run<Bill>(document.operations.load, { [number]: numberOf(), functioncode }))?.data ?? undefined
-  }
+  const read = () => readBill(document, { ...key, ...bill(), [number]: numberOf() })
 
   let isClosed = false
   onScopeDispose(() => {

@@ -139,8 +139,8 @@ declare module '@/routes' {
     'pages/capacity/return/check/check': { query: { i?: Bill } }
     'pages/capacity/return/close/affirmClose/affirmClose': {
       query: { i?: Bill }
-      /** The settled bill. */
-      answers: { backData: { selectedList: Bill } }
+      /** The reply, with the settled bill. */
+      answers: { backData: { res?: { data?: Bill } } }
     }
   }
 }
