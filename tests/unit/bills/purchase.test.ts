@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { billSettings } from '@/bills/line/line'
-import { purchaseLine, purchaseTotal, withCosts } from '@/bills/line/purchase'
+import { money } from '@/bills/line/figures'
+import { billSettings, type LineKind } from '@/bills/line/line'
+import { purchaseLine, purchaseReturnLine, purchaseReturnTotal, purchaseTotal, withCosts } from '@/bills/line/purchase'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 
@@ -14,13 +15,16 @@ const band = {
 }
 const kind = purchaseLine(() => [band])
 
-function type(line: Line, ...entries: [field: LineField, value: unknown][]) {
-  for (const [field, value] of entries) {
-    Object.assign(line, { [field]: value })
-    kind.changed(line, field, billSettings())
+const typeInto =
+  (kind: LineKind) =>
+  (line: Line, ...entries: [field: LineField, value: unknown][]) => {
+    for (const [field, value] of entries) {
+      Object.assign(line, { [field]: value })
+      kind.changed(line, field, billSettings())
+    }
+    return line
   }
-  return line
-}
+const type = typeInto(kind)
 const line = (): Line => ({ itemcode: 'A1', unittotalqty: 1, mateqty: 1, qty: 1, incost: 10, price: 12 })
 
 it('marks up by the price of the chosen unit, and prices the base unit', () => {
@@ -100,3 +104,29 @@ it.each([
     expect(costed.map(({ costamount }) => costamount)).toEqual(goods.map(([incost, qty]) => incost * qty))
   },
 )
+
+it.each([
+  ['bought', kind, purchaseTotal, 3, '300.00'],
+  ['given back', purchaseReturnLine, purchaseReturnTotal, -3, '-300.00'],
+] as const)(
+  'a box %s at 100 still costs 100 after a backend has kept its prices to the cent',
+  (_name, kind, total, count, sum) => {
+    const typed = typeInto(kind)(line(), ['mateqty', 12], ['unittotalqty', count], ['nowincostamount2', '100'])
+    expect(total([typed])).toBe(sum)
+    const stored = {
+      ...typed,
+      incost: money(typed.incost),
+      costprice: money(typed.costprice),
+      price: money(typed.price),
+    }
+    const read = kind.read!(stored)
+    expect(total([read])).toBe(sum)
+    expect(typeInto(kind)(read, ['mateqty', 1], ['mateqty', 12])).toMatchObject({ nowincostamount2: 100 })
+  },
+)
+
+it('asks less for goods that go back, and books their cost with them', () => {
+  const back = typeInto(purchaseReturnLine)(line(), ['mateqty', 12], ['unittotalqty', -2], ['nowincostamount2', '96'])
+  expect(back).toMatchObject({ qty: -24, incost: 8, costprice: 8, notaxcostprice: 8, incostamount2: -192, price: 12 })
+  expect(purchaseReturnLine.refusal({ ...back, incost: '' }, billSettings())).toBe('成本价不能为空')
+})
