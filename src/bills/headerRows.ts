@@ -1,6 +1,7 @@
 import { chooseEntry, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { slideIn } from '@/components/slideIn'
+import { workMarks } from '@/components/watermark'
 import type { Bill } from '@/records/bills'
 import MomentSheet from './MomentSheet.vue'
 
@@ -61,4 +62,8 @@ export const notesRow: FormRow<Bill> = {
   hint: '请输入相关备注（选填 限200字）',
   wrong: ({ remarks = '' }) => (remarks.length > 200 ? '备注最多200字' : ''),
 }
-export const picturesRow: FormRow<Bill> = { label: '图片', field: 'imagesList', kind: { pictures: { max: 5 } } }
+export const picturesRow: FormRow<Bill> = {
+  label: '图片',
+  field: 'imagesList',
+  kind: { pictures: { max: 5, marks: workMarks } },
+}
