@@ -32,7 +32,7 @@ async function store({ host, dir, policy, accessid, signature }: Policy, file: F
 }
 
 /** Stores a picture or a video. Gives its address; nothing when it wasn't kept. */
-export async function uploadPicture(file: File, onProgress?: Progress) {
+export async function uploadPicture(file: File, onProgress?: Progress, address: 'urlimage' | 'imgurl' = 'urlimage') {
   if (file.type.startsWith('video/')) {
     const fileName = `${Date.now()}.${file.name.split('.').pop()}`
     const reply = await $u.run<Policy | null>('generalOssPolicy', { fileName, type: 0 }, { quiet: true })
@@ -40,7 +40,7 @@ export async function uploadPicture(file: File, onProgress?: Progress) {
     if (reply?.data?.host) return store(reply.data, file, onProgress).catch(() => undefined)
   }
   const send = async () => {
-    const { data } = await upload<Reply<{ urlimage?: string } | null>>({
+    const { data } = await upload<Reply<{ urlimage?: string; imgurl?: string } | null>>({
       url: `${config.requestDomain}/${operations.generalFileup.path}`,
       file,
       fileName: file.name,
@@ -50,5 +50,5 @@ export async function uploadPicture(file: File, onProgress?: Progress) {
     return { ...data, code: readCode(data?.code) }
   }
   const reply = await withLogin(send).catch(() => undefined)
-  return reply?.code === 0 ? reply.data?.urlimage : undefined
+  return reply?.code === 0 ? reply.data?.[address] : undefined
 }

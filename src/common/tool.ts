@@ -157,7 +157,7 @@ export const $T = {
     const [latitude, longitude] = [Number(lat), Number(lng)]
     return !Number.isNaN(latitude + longitude) && (latitude !== 0 || longitude !== 0)
   },
-  /** Shows a shop's place in the phone's map app. */
+  /** Shows a place in the phone's map app, of which only BD-09 is known. Shops are stored as maps read them. */
   async openLocation(lat: unknown, lng: unknown, name = '', address = '') {
     if (!$T.checkLocationPoint(lat, lng)) {
       toast('定位信息不完整，无法导航！')

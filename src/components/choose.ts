@@ -3,6 +3,7 @@ import DateTimeSheet from './DateTimeSheet.vue'
 import CategorySheet from './form/CategorySheet.vue'
 import type { Category } from './form/categories'
 import DateSheet from './form/DateSheet.vue'
+import TimeSheet from './form/TimeSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
 import { slideIn } from './slideIn'
@@ -33,7 +34,8 @@ export const chooseSeveral = <Entry extends { name: string }>(
   title: string,
   entries: readonly Entry[],
   chosen: (entry: Entry) => boolean,
-) => slideIn<Entry[]>(TickSheet, { title, entries, chosen })
+  search?: string,
+) => slideIn<Entry[]>(TickSheet, { title, entries, chosen, search })
 
 /** An entry of a public dictionary: 1 payment methods, 7 carriers, 8 departments, 11 invoice types … */
 export interface DictEntry {
@@ -76,5 +78,7 @@ export async function chooseRegion() {
 export const chooseCategory = (levels = 2) => slideIn<Category>(CategorySheet, { levels })
 
 export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })
+/** Hours and minutes. */
+export const chooseTime = (value = '', title?: string) => slideIn<string>(TimeSheet, { value, title })
 /** A day and the time on it. */
 export const chooseMoment = (value = '', title?: string) => slideIn<string>(DateTimeSheet, { value, title })

@@ -42,6 +42,11 @@ export const services = {
   partsPhone: env.VITE_PARTS_PHONE ?? '',
   partsPassword: env.VITE_PARTS_PASSWORD ?? '',
   vinData: env.VITE_VIN_DATA_URL || config.requestDomain,
+  geocoding: env.VITE_GEOCODING_URL || config.requestDomain,
+  geocodingKey: env.VITE_GEOCODING_KEY ?? '',
 }
+
+/** Pictures that maps are made of, and whose they are. Without them a map has only its grid. */
+export const tiles = { url: env.VITE_MAP_TILES_URL ?? '', credits: env.VITE_MAP_CREDITS ?? '' }
 
 export const appVersion = '3.8.2'

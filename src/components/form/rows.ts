@@ -9,6 +9,8 @@ export interface Pictures {
   videos?: true
   /** Lines that are written into each picture. */
   marks?: () => string[]
+  /** What the backend calls the address that the record keeps, where it isn't the one that shows. */
+  keeps?: 'imgurl'
 }
 
 export type RowKind =
@@ -40,7 +42,11 @@ export interface FormRow<R> {
   shows?: (record: R) => string
   /** Told on leaving the field, and before anything is sent. */
   wrong?: (record: R) => string
+  /** Has the mark of what is needed, and may stay empty all the same. */
+  marked?: true
   hint?: string
+  /** Said below pictures. */
+  note?: string
   /** Can be read, and not changed. */
   fixed?: boolean
 }

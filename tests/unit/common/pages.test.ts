@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { computed } from 'vue'
 import { $config } from '@/common/config'
+import { fromPhone } from '@/common/geo'
 import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
 import { goBack, openPage, relaunch, setPageLoaders, stack } from '@/runtime/pages'
@@ -106,6 +107,12 @@ test.each([
   [null, ''],
 ])('the label %s takes the width of four characters', (label, text) => {
   expect($config.textList(label)).toBe(text)
+})
+
+test('a place that the phone measured lies where Chinese maps show it, and elsewhere stays', () => {
+  const { latitude, longitude } = fromPhone({ latitude: 39.915, longitude: 116.404 })
+  expect([latitude.toFixed(6), longitude.toFixed(6)]).toEqual(['39.916404', '116.410244'])
+  expect(fromPhone({ latitude: 48.85, longitude: 2.35 })).toEqual({ latitude: 48.85, longitude: 2.35 })
 })
 
 test('shops by distance, the nearest first', () => {

@@ -1,0 +1,13 @@
+import { request } from '@/runtime/http'
+import { services } from '@/settings'
+
+/** Where an address is, as the map service knows it. Nothing when it doesn't. */
+export async function findAddress(address: string) {
+  const url = `${services.geocoding}/v3/geocode/geo`
+  const reply = await request<{ geocodes?: { location?: string }[] }>({
+    url,
+    data: { key: services.geocodingKey, address },
+  }).catch(() => undefined)
+  const [longitude, latitude] = reply?.data?.geocodes?.[0]?.location?.split(',') ?? []
+  return latitude && longitude ? { latitude, longitude } : undefined
+}
