@@ -25,6 +25,8 @@ const openedWith = {
   'pages/login/webVIiew/webVIiew': { title: '公告', strings: '<p>今晚十点到十二点系统升级。</p>' },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
   'pages/outbound/checkStorage/checkStorage': ['outm/page?approval=1', (e) => ({ e })],
+  'pages/user/shopMsg/add/add': { code: 1 },
+  'pages/user/shopMsg/add/maps/maps': { latitude: 23.2, longitude: 113.3 },
   'pages/user/standard/gonggongziliao/zhifu/zhifu': {
     e: 0,
     i: { id: 1, label: '支付方式', children: [{ id: 1001, pid: 1, name: '现金', comnocode: '' }] },

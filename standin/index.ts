@@ -3,6 +3,7 @@ import { type Operation, type OperationName, operations } from '../src/api/opera
 import { Answer, type Handler, Refusal } from './call.ts'
 import { askCatalogue } from './catalogue.ts'
 import { meetFault, type Switches } from './control.ts'
+import { findAddress } from './geocoding.ts'
 import { handlers } from './registry.ts'
 import { operationNames, routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
@@ -107,6 +108,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     response.statusCode = storeFile(await readParams(request, body), world)
     return response.end()
   }
+  if (path === 'v3/geocode/geo') return answer(findAddress(readForm(search).address))
   if (/^(files|storage)\//.test(path)) {
     const file = world.files.get(path)
     response.statusCode = file ? 200 : 404

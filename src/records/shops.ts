@@ -1,0 +1,61 @@
+import type { Switch } from './session'
+
+/** A shop of the firm, as its own form has it. Lists tell less. */
+export interface ShopRecord {
+  id: number | string
+  /** Its number. */
+  comno: string
+  name: string
+  shortName?: string
+  companyName?: string
+  /** 0: in use. */
+  active?: Switch
+  province?: string
+  city?: string
+  area?: string
+  address?: string
+  latitude?: string | number
+  longitude?: string | number
+  independentSettlement?: Switch
+  contactPerson?: string
+  contactTelephone?: string
+  contactMobile?: string
+  usedCarTelephone?: string
+  wholeCarTelephone?: string
+  serviceTelephone?: string
+  insureTelephone?: string
+  partTelephone?: string
+  /** Names with "," between them. */
+  brand?: string
+  labelInfo?: string
+  logo?: string
+  picture?: string[]
+  remark?: string
+  introduce?: string
+  businessHours?: string
+  startbusiness?: string
+  endbusiness?: string
+  wechatOrder?: string
+  wechatScore?: string
+  wechatIsShow?: Switch
+}
+
+declare module '@/lists/records' {
+  interface RecordKinds {
+    shop: ShopRecord
+  }
+}
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/user/shopMsg/add/add': {
+      /** The id of the shop. */
+      query: { code: string | number }
+      answers: { backData: object }
+    }
+    'pages/user/shopMsg/add/maps/maps': {
+      query: Pick<ShopRecord, 'latitude' | 'longitude'>
+      answers: { backData: Pick<ShopRecord, 'latitude' | 'longitude'> }
+    }
+  }
+}
