@@ -10,9 +10,9 @@ interface Trade {
   party: Params
   /** Under which the return names the line that it takes back. */
   source: [code: string, place: string]
-  code: string
-  trade: Record<'save' | 'check' | 'uncheck', OperationName>
-  back: Record<'save' | 'check' | 'uncheck' | 'list' | 'returnable', OperationName>
+  parties: OperationName
+  trade: Record<'save' | 'check' | 'uncheck' | 'settle', OperationName> & { code: string }
+  back: Record<'save' | 'check' | 'uncheck' | 'settle' | 'list' | 'returnable', OperationName> & { code: string }
   /** What is in stock afterwards, of 5 traded and 2 that went back. */
   stock: number
 }
@@ -23,9 +23,17 @@ const trades: Trade[] = [
     number: 'poutcode',
     party: { customercode: 'K00001', customername: '东湖顺达汽修厂' },
     source: ['sourceoutcode', 'sourceoutindexid'],
-    code: 'P0501',
-    trade: { save: 'outmSave', check: 'outmCheckBill', uncheck: 'outmunCheckBill' },
+    parties: 'customermPage',
+    trade: {
+      code: 'P0401',
+      save: 'outmSave',
+      check: 'outmCheckBill',
+      uncheck: 'outmunCheckBill',
+      settle: 'outmSettleBill',
+    },
     back: {
+      code: 'P0501',
+      settle: 'outmSettleReturnBill',
       save: 'outmSave',
       check: 'outmCheckReturnBill',
       uncheck: 'outmUnCheckReturnBill',
@@ -40,9 +48,17 @@ const trades: Trade[] = [
     number: 'pincode',
     party: { suppliercode: 'G0001', suppliername: '甲' },
     source: ['sourceincode', 'sourceinindexid'],
-    code: 'P0301',
-    trade: { save: 'inmSave', check: 'inmCheckBill', uncheck: 'inmunCheckBill' },
+    parties: 'customermPageSupplier',
+    trade: {
+      code: 'P0201',
+      save: 'inmSave',
+      check: 'inmCheckBill',
+      uncheck: 'inmunCheckBill',
+      settle: 'inmSettleBill',
+    },
     back: {
+      code: 'P0301',
+      settle: 'inmSettleReturnBill',
       save: 'inmSaveReturn',
       check: 'inmCheckReturnBill',
       uncheck: 'inmUncheckReturnBill',
@@ -61,7 +77,7 @@ test.each(trades)('no more goes back than was $kind, and only what is left is of
   const line = { ...goods, qty: 5, unittotalqty: 5, amount: 50 }
   const bill = ask(trade.save, {
     ...party,
-    functioncode: trade.save === 'inmSave' ? 'P0201' : 'P0401',
+    functioncode: trade.code,
     [lines]: [line],
   })
   const docno = bill[number]
@@ -70,7 +86,7 @@ test.each(trades)('no more goes back than was $kind, and only what is left is of
     [
       ask(back.save, {
         ...party,
-        functioncode: kind.code,
+        functioncode: back.code,
         ...changes,
         [lines]: [{ ...first, qty: -count, unittotalqty: -count, amount: -count * 10 }],
       }),
@@ -92,7 +108,28 @@ test.each(trades)('no more goes back than was $kind, and only what is left is of
   ask(back.uncheck, { [number]: two[number] })
   ask(trade.uncheck, { [number]: docno })
   expect(onStock().salesqty).toBe(goods.salesqty)
-  expect(ask(back.list, { functioncode: kind.code }).records[0]).toMatchObject({ approval: 0 })
+  expect(ask(back.list, { functioncode: back.code }).records[0]).toMatchObject({ approval: 0 })
+})
+
+test.each(trades)('goods that were $kind on account and went back are no longer owed', (kind) => {
+  const { lines, number, party, parties, source, trade, back } = kind
+  const { ask } = openBackend()
+  const code = party.customercode ?? party.suppliercode
+  const owed = () =>
+    ask(parties, { size: 500 }).records.find((row: Params) => row.customercode === code).totalbalanceamount
+  const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
+  const bill = { ...party, acctype: '挂账', isarrear: 1 }
+  const line = { ...goods, qty: 1, unittotalqty: 1, amount: 50, incost: 50 }
+  const first = ask(trade.save, { ...bill, functioncode: trade.code, [lines]: [line] })
+  const before = owed()
+  ask(trade.check, { [number]: first[number] })
+  ask(trade.settle, { [number]: first[number] })
+  expect(owed()).toBeCloseTo(before + 50)
+  const returned = { ...first[lines][0], qty: -1, amount: -50, [source[0]]: first[number], [source[1]]: 1 }
+  const [second] = [ask(back.save, { ...bill, functioncode: back.code, [lines]: [returned] })].flat()
+  ask(back.check, { [number]: second[number] })
+  ask(back.settle, { [number]: second[number] })
+  expect(owed()).toBeCloseTo(before)
 })
 
 test('goods cost what was paid for all that lie there, with their share of the freight', () => {
