@@ -87,9 +87,12 @@ test('a save whose answer is lost makes one customer, and never changes a namesa
     calls: { customermSave: { fault: 'drop', times: 1 }, customermListByName: { fault: 'break', times: 1 } },
   })
   // The answer is lost, then the look whether it was saved fails, too.
-  for (const _try of [1, 2, 3]) {
+  while (await form.isVisible()) {
+    await form
+      .getByRole('button', { name: '新增', exact: true })
+      .tap({ timeout: 1000 })
+      .catch(() => {})
     await page.waitForTimeout(600)
-    await form.getByRole('button', { name: '新增', exact: true }).tap()
   }
   await list.getByPlaceholder('名称/手机号/联系人').fill('张汽修')
   await list.getByText('搜索').tap()

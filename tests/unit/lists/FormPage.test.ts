@@ -89,3 +89,9 @@ test('a record that could not be had can be asked for again, and not be sent', a
   await tap('点击重试')
   expect(form.text()).toContain('修改')
 })
+
+test('who may take no step sees a record', async () => {
+  const { form } = await open({ steps: [{ name: '提交', operation: 'outmSave', right: 'sys:1' }] })
+  expect(form.findAll('input').every(({ element }) => element.readOnly)).toBe(true)
+  expect(form.text()).not.toContain('提交')
+})
