@@ -1,4 +1,4 @@
-import { type Call, refuse } from '../call.ts'
+import { type Call, refuse, timeOf } from '../call.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { type StockRow, stockRow } from '../seed/goods.ts'
 import type { World } from '../world.ts'
@@ -23,6 +23,10 @@ interface Figures {
   stockqty: number
   salesqty: number
   costprice: number
+  bin: string
+  /** When something came last, and left last. */
+  lastindate?: string
+  lastoutdate?: string
 }
 const journal = openJournal<Movement & { costamount: number }>('stocklog', 'qty')
 export const stockEntries = journal.entries
@@ -33,14 +37,17 @@ export const trades = (world: World, functioncode: string, itemcode: unknown) =>
     .filter((entry) => entry.functioncode === functioncode && entry.itemcode === itemcode)
     .reverse()
 
-const placeOf = ({ comno, locationcode, itemcode }: Params) => `${comno} ${locationcode} ${itemcode}`
+const wareOf = ({ comno, locationcode, itemcode }: Params) => `${comno} ${locationcode} ${itemcode}`
+const placeOf = (record: Params) => `${wareOf(record)} ${record.bin ?? ''}`
 
-/** What comes may be the first of its kind in a warehouse. */
+/** What leaves without naming its bin is taken where enough of it lies; what comes may be the first of its kind there. */
 function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
-  const place = placeOf(movement)
-  const known = world.stock.find((row) => placeOf(row) === place)
+  const { itemcode, location, locationcode, comno, bin = '' } = movement
+  const shelves = world.stock.filter((row) => wareOf(row) === wareOf(movement))
+  const known = shelves.find((row) => row.bin === bin)
   if (known) return known
-  const { itemcode, location, locationcode, comno, bin } = movement
+  const [first] = shelves
+  if (first && (qty <= 0 || !bin)) return shelves.find(({ salesqty }) => salesqty + qty >= 0) ?? first
   const item = world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
   if (qty < 0 || !item || !isGiven(locationcode)) refuse(`${itemname}在${location || '这个仓库'}没有库存`)
   const row = stockRow(item, { location, locationcode, comno }, world.nextId('stock'), bin)
@@ -48,8 +55,21 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   return row
 }
 
+const shelfFields = ({ itemcode, itemname, unit, location, locationcode, comno, bin }: StockRow) => ({
+  itemcode,
+  itemname,
+  unit,
+  location,
+  locationcode,
+  comno,
+  bin,
+})
+
 /** What a movement adds to the value of a shelf. Where nothing is left, nothing is worth anything. */
-function addedValue({ qty, worth = Number.NaN }: Movement, { stockqty, costprice }: Figures) {
+function addedValue(
+  { qty, worth = Number.NaN }: Movement,
+  { stockqty, costprice }: Pick<Figures, 'stockqty' | 'costprice'>,
+) {
   const isSound = stockqty >= 0 && stockqty + qty > 0 && stockqty * costprice + worth >= 0
   return isSound ? worth : qty * costprice
 }
@@ -66,11 +86,12 @@ function move(call: Call, bill: Params, lines: Movement[]) {
   for (const { line, shelf } of moves as { line: Movement; shelf: Figures }[]) {
     const costamount = addedValue(line, shelf)
     const { worth, ...entry } = line
-    journal.add(call, bill, { ...entry, costamount })
+    journal.add(call, bill, { ...entry, bin: shelf.bin, costamount })
     const value = shelf.stockqty * shelf.costprice + costamount
     shelf.stockqty += line.qty
     shelf.salesqty += line.qty
     if (worth !== undefined && shelf.stockqty > 0) shelf.costprice = Number((value / shelf.stockqty).toFixed(6))
+    if (!call.at && line.qty) shelf[line.qty > 0 ? 'lastindate' : 'lastoutdate'] = timeOf(call)
   }
 }
 /** Books what comes to the document's shop and what leaves it: all lines or none. */
@@ -92,10 +113,9 @@ export function moveBack(call: Call, bill: Params) {
 
 /** What lies there has another cost from now on. */
 export function revalue(call: Call, bill: Params, row: StockRow, costprice: number) {
-  const { itemcode, location, locationcode, comno } = row
   const costamount = (costprice - row.costprice) * row.stockqty
-  if (costamount) journal.add(call, bill, { itemcode, location, locationcode, comno, qty: 0, costamount })
-  const shelf: Figures = row
+  if (costamount) journal.add(call, bill, { ...shelfFields(row), qty: 0, costamount })
+  const shelf = row as Pick<Figures, 'costprice'>
   shelf.costprice = costprice
 }
 
@@ -115,15 +135,12 @@ export function openShelves(call: Call) {
   }
   for (const row of call.world.stock) {
     const { qty, bought, costamount } = past.get(placeOf(row)) ?? nothing
-    const shelf: Figures = row
+    const shelf = row as Pick<Figures, 'stockqty' | 'salesqty'>
     shelf.stockqty = Math.max(row.stockqty - qty, bought)
     shelf.salesqty = shelf.stockqty
-    const { itemcode, location, locationcode, comno } = row
-    const opening = { docno: '期初', functioncode: '', comno, docdate: call.at }
+    const opening = { docno: '期初', functioncode: '', comno: row.comno, docdate: call.at }
     journal.add(call, opening, {
-      itemcode,
-      location,
-      locationcode,
+      ...shelfFields(row),
       qty: row.stockqty - qty,
       costamount: row.stockqty * row.costprice - costamount,
     })

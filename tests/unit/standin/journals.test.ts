@@ -7,7 +7,7 @@ import type { World } from '../../../standin/world.ts'
 import { openBackend } from '../standin-data/backend.ts'
 
 const sum = (entries: readonly Params[], field: string) => entries.reduce((total, entry) => total + entry[field], 0)
-const placeOf = ({ comno, locationcode, itemcode }: Params) => [comno, locationcode, itemcode].join()
+const placeOf = ({ comno, locationcode, bin, itemcode }: Params) => [comno, locationcode, bin, itemcode].join()
 
 /** Places whose figures aren't what the journal says. */
 function wrongShelves(world: World) {
