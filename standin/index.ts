@@ -158,5 +158,5 @@ export async function gateway(request: IncomingMessage, response: ServerResponse
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost')
   const sent = { ...readForm(search), ...(await readParams(request, await readBody(request))) }
   response.setHeader('Content-Type', 'application/json')
-  response.end(JSON.stringify(askCatalogue(pathname.slice(1), sent, worldOf(host).catalogueTokens.has(String(token)))))
+  response.end(JSON.stringify(askCatalogue(pathname.slice(1), sent, worldOf(host), String(token))))
 }

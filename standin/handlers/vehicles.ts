@@ -1,0 +1,8 @@
+import type { Handlers } from '../call.ts'
+import { modelOf, partsFor } from '../vehicles.ts'
+
+export const handlers: Handlers = {
+  epCcarItemGetByVin: (params, { world }) => partsFor(world, modelOf(params)).map((itemCode) => ({ itemCode })),
+  epCgetProductByLevelId: ({ levelIds = [] }, { world }) =>
+    [levelIds].flat().map((mcid: unknown) => ({ lyProduct: { models: partsFor(world, modelOf({ mcid })) } })),
+}
