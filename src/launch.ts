@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { countUnread } from './home/messages'
+import { followNetwork } from './runtime/device/network'
 import { notify, subscribe } from './runtime/device/push'
 import { followKeyboard } from './runtime/keyboard'
 import { openAddress, openPage, parseUrl, relaunch } from './runtime/pages'
@@ -14,6 +15,10 @@ const openMessages = () => void openPage('pages/user/message/list')
 export function launch() {
   const store = useStore()
   followKeyboard((height) => store.setWindowResize(height > 0))
+  followNetwork((type) => {
+    store.setNetworkType(type)
+    store.setNetworkConnected(type !== 'none')
+  })
   subscribe((message) => {
     notify(message, openMessages)
     countUnread()

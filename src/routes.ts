@@ -8,11 +8,11 @@ export interface RouteOptions {
   enablePullDownRefresh?: true
   /** The page keeps its height and slides up when the keyboard opens, instead of shrinking. */
   softinputMode?: 'adjustPan'
-  navigationBarTitleText?: string
-  /** The runtime draws a title bar that lies transparent over the page. */
+  /** The page has no title bar of its own: the way back lies over it. */
   titleBarType?: 'transparent'
-  navigationBarBackgroundColor?: string
   navigationBarTextStyle?: 'white'
+  /** Behind the page and its title bar. */
+  navigationBarBackgroundColor?: string
   /** No rubber band when the end is reached. */
   bounce?: 'none'
 }
@@ -395,7 +395,7 @@ export const routes = {
   'pages/goods/cart': {},
   'pages/goods/order': {},
   'pages/goods/details': {},
-  'pages/AI/AI': { navigationBarTitleText: 'Dastrel' },
+  'pages/AI/AI': {},
 } satisfies Record<string, RouteOptions>
 
 export type RoutePath = keyof typeof routes

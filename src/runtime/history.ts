@@ -51,8 +51,10 @@ export function followHistory() {
     }
   }
 
-  addEventListener('popstate', ({ state }) => {
-    const arrived: number | undefined = state?.depth
+  addEventListener('popstate', (event) => {
+    // The kit would close its own sheets, too, wherever the way leads.
+    event.stopImmediatePropagation()
+    const arrived: number | undefined = event.state?.depth
     if (arrived === undefined) {
       shown.push(undefined)
       openAddress(location.hash.slice(1))

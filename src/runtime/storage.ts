@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import { hasPlugin, Phone } from './device/plugins'
 
 /**
  * The device's small store: read and written at once, and still there after a restart.
@@ -20,11 +21,6 @@ const browserKeeper: Keeper = {
   remove: (key) => localStorage.removeItem(key),
 }
 
-async function turnKey(way: 'lock' | 'unlock', text: string) {
-  const { Phone } = await import('./device/plugins')
-  return (await Phone[way]({ text })).text
-}
-
 /** Writes reach the phone one after the other, so that the last one wins. What lets somebody in is locked. */
 function phoneKeeper(secrets: Set<string>): Keeper {
   // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
@@ -36,7 +32,7 @@ function phoneKeeper(secrets: Set<string>): Keeper {
   }
   async function read(key: string) {
     const { value } = await (await plugin).Preferences.get({ key })
-    return secrets.has(key) && value ? turnKey('unlock', value) : (value ?? '')
+    return secrets.has(key) && value ? (await Phone.unlock({ text: value })).text : (value ?? '')
   }
   return {
     async load() {
@@ -50,7 +46,7 @@ function phoneKeeper(secrets: Set<string>): Keeper {
     },
     write: (key, text) =>
       queue(async () => {
-        const value = secrets.has(key) ? await turnKey('lock', text) : text
+        const value = secrets.has(key) ? (await Phone.lock({ text })).text : text
         await (await plugin).Preferences.set({ key, value })
       }),
     remove: (key) => queue(async () => (await plugin).Preferences.remove({ key })),
@@ -69,7 +65,7 @@ let keeper = browserKeeper
 
 /** Once, before the app starts. The phone keeps the secrets under its own lock. */
 export async function loadStorage(secrets: StoredName[] = []) {
-  if (Capacitor.isNativePlatform()) keeper = phoneKeeper(new Set(secrets))
+  if (Capacitor.isNativePlatform()) keeper = phoneKeeper(new Set(hasPlugin('Phone') ? secrets : []))
   texts.clear()
   for (const [key, text] of await keeper.load()) texts.set(key, text)
 }

@@ -190,6 +190,14 @@ test('the way back and Escape close the uppermost layer and nothing else; the fo
   await title('home')
 })
 
+test('a page without a title bar has the way back lying over it', async () => {
+  const { page, top, title } = await openGround()
+  await page.evaluate(() => void ground.openPage('pages/mallMenu/video' as RoutePath, { name: 'film' }))
+  await title('film')
+  await top.getByRole('button', { name: '返回' }).tap()
+  await title('home')
+})
+
 test('a page whose code never arrives can be left', async () => {
   const { page, open, back, title } = await openGround()
   await page.evaluate(() => ground.setPageLoaders({ 'pages/order/order': () => new Promise(() => {}) }))
@@ -263,7 +271,7 @@ test('a request without a network says so, and goes through when it is back', as
   await rows.first().waitFor()
   await page.context().setOffline(true)
   await at(list).getByRole('tab', { name: '已审核' }).tap()
-  await page.getByText('请求超时，请稍后重试！').waitFor()
+  await page.getByText('当前无网络，请稍后重试！').waitFor()
   expect(await rows.count()).toBe(0)
   await page.context().setOffline(false)
   await at(list).getByText('点击重试').tap()

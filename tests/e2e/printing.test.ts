@@ -7,7 +7,7 @@ test('a bill is printed twice, though the printer goes away in the middle', asyn
   const { page, at } = await openApp({ user: 'admin', route: 'pages/outbound/list/list?type=1' })
   await page.evaluate(plugInPrinter)
   await page.evaluate(() => Object.assign(window.printer!, { leavesAfter: 10 }))
-  await at('pages/outbound/list/list').locator('.bill button').first().tap()
+  await at('pages/outbound/list/list').getByText('查看订单').first().tap()
 
   const bill = at('pages/outbound/checkStorage/checkStorage')
   const number = String(await bill.getByText(/^XS\d+$/).textContent())

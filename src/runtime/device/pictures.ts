@@ -53,7 +53,7 @@ function choose(count: number, kinds: string, source?: PictureSource): Promise<F
 export const pickFile = async () => (await choose(1, '*/*'))[0]
 
 export function previewPictures(images: string[], startPosition = 0) {
-  if (images.length) showImagePreview({ images, startPosition, closeOnPopstate: false })
+  if (images.length) showImagePreview({ images, startPosition })
 }
 
 /** Puts a picture into the album, or into a browser's downloads. False when the user decided otherwise. */

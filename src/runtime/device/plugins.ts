@@ -29,4 +29,4 @@ interface Phone {
   savePicture(options: { name: string; type: string; data: string }): Promise<void>
   addListener(event: 'scan', heard: (scan: { code: string }) => void): Promise<PluginListenerHandle>
 }
-export const Phone = registerPlugin<Phone>('Phone')
+export const Phone = (Capacitor.isNativePlatform() ? registerPlugin('Phone') : {}) as Phone

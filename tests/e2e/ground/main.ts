@@ -17,6 +17,7 @@ pages.setPageLoaders({
   'pages/index/index': load,
   'pages/order/order': load,
   'pages/order/details': load,
+  'pages/mallMenu/video': load,
   'pages/order/ask': () => import('./Taps.vue'),
 })
 followHistory()

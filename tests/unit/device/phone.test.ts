@@ -29,7 +29,10 @@ test('the storage of a phone loads, though its plugin looks like a promise', asy
     set: async ({ key, value }: { key: string; value: string }) => Object.assign(stored, { [key]: value }),
   }
   vi.resetModules()
-  vi.doMock('@capacitor/core', () => ({ Capacitor: { isNativePlatform: () => true } }))
+  vi.doMock('@capacitor/core', () => ({
+    Capacitor: { isNativePlatform: () => true, isPluginAvailable: () => false },
+    registerPlugin: () => ({}),
+  }))
   vi.doMock('@capacitor/preferences', () => ({
     Preferences: new Proxy({}, { get: (_, name: string) => operations[name] ?? (() => new Promise(() => {})) }),
   }))
