@@ -40,6 +40,8 @@ function ask({ title, message, confirmText = '确认', cancelText, until }: Dial
       confirmButtonText: confirmText,
       showCancelButton: cancelText !== undefined,
       cancelButtonText: cancelText,
+      // A page that closes below leaves the question open.
+      closeOnPopstate: false,
       // The way back closes it without an answer; a tapped button tells its own before that.
       onClose: () => setTimeout(resolve),
     }
