@@ -70,6 +70,9 @@ test('goods go back to their supplier, on the pages that check and settle them',
   const settle = at('pages/capacity/return/close/affirmClose/affirmClose')
   expect(await settle.getByLabel('备注').inputValue()).toBe('外壳破裂，已拍照')
   await settle.getByText('确认结算').dblclick()
+  await back.getByRole('button', { name: '反结算' }).waitFor()
+  // A tap right after the last one would be taken for its second half.
+  await page.waitForTimeout(600)
   await back.getByRole('button', { name: '反结算' }).tap()
   await back.getByRole('button', { name: '反审核' }).tap()
   await check.getByText('修改').waitFor()
