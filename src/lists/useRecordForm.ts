@@ -104,7 +104,8 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   const isSaved = (found: Partial<R>) =>
     Object.entries(unanswered ?? {}).every(([field, value]) => {
       const stored = found[field as keyof R]
-      return typeof value !== 'string' || !(field in found) || String(stored ?? '') === value.trim()
+      // Its number was given to it by the backend.
+      return field === key || typeof value !== 'string' || !(field in found) || String(stored ?? '') === value.trim()
     })
   async function save() {
     if (state.value !== 'ready') return

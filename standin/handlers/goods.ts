@@ -7,7 +7,7 @@ import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
 
 // ---- stock ----
 
-const search = holds('itemcode', 'itemname', 'groupno', 'userdefcode', 'attribute1', 'attribute2')
+const search = holds('itemcode', 'itemname', 'groupno', 'userdefcode', 'barcode', 'attribute1', 'attribute2')
 const since = (field: string) => (row: Params, day: string) => String(row[field]).slice(0, 10) >= day
 const until = (field: string) => (row: Params, day: string) => String(row[field]).slice(0, 10) <= day
 

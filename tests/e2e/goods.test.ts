@@ -6,7 +6,7 @@ const picker = 'pages/outbound/goodsList/goodsList'
 const form = 'pages/index/goodsAttribute/addGoods/addGoods'
 
 test('an article that a picker lacks is added there once, and goes into the basket', async () => {
-  const { page, at } = await openApp({ user: 'admin', route: picker })
+  const { page, at, standin } = await openApp({ user: 'admin', route: picker })
   await at(picker).getByRole('button', { name: '新增商品' }).tap()
   await at(form).getByPlaceholder('请输入商品名称').fill('加长"火花塞')
   await at(form).getByRole('button', { name: '新增', exact: true }).tap()
@@ -16,8 +16,12 @@ test('an article that a picker lacks is added there once, and goes into the bask
   await page.getByRole('button', { name: '确认' }).tap()
   await at(form).getByText('价格信息').tap()
   await at(form).getByPlaceholder('请输入销售价').fill('36.5')
-  await page.waitForTimeout(600)
-  await at(form).getByRole('button', { name: '新增', exact: true }).dblclick()
+  // The first answer is lost on its way.
+  await standin({ calls: { goodsSave: { fault: 'drop', times: 1 } } })
+  for (const _try of [1, 2]) {
+    await page.waitForTimeout(600)
+    await at(form).getByRole('button', { name: '新增', exact: true }).dblclick()
+  }
 
   // Its line is open already.
   await page.getByRole('button', { name: '确认', exact: true }).tap()
