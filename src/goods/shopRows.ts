@@ -82,6 +82,6 @@ const coordinate = (label: string, field: 'latitude' | 'longitude', most: number
   label,
   field,
   kind: 'figure',
-  wrong: ({ [field]: value }) => (Math.abs(Number(value)) <= most ? '' : `${label}不正确`),
+  wrong: ({ [field]: value }) => (Math.abs(Number(value)) > most ? `${label}不正确` : ''),
 })
 export const position: Row[] = [coordinate('经度', 'longitude', 180), coordinate('纬度', 'latitude', 90)]

@@ -49,6 +49,8 @@ export interface FormRow<R> {
   note?: string
   /** Can be read, and not changed. */
   fixed?: boolean
+  /** Stands on another tab. */
+  hidden?: boolean
 }
 
 export const hintOf = ({ label, hint, pick }: Pick<FormRow<any>, 'label' | 'hint' | 'pick'>) =>
