@@ -120,7 +120,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     if (sent === list.question()) totals.value = reply?.data ?? undefined
   }
 
-  // ---- how many records each tab has ----
+  // ---- how many records each tab has: all of them say so, or none ----
 
   const counts = ref<(number | undefined)[]>([])
   let counting = 0
@@ -133,12 +133,12 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   }
   /** The numbers beside the other tabs answered an older question. */
   function countOthers() {
-    if (!config.tabCounts) counts.value = counts.value.map((known, place) => (place === query.tab ? known : undefined))
     const run = ++counting
     tabs.forEach((_tab, place) => place !== query.tab && count(place, run))
   }
   watch([list.total, list.answered], () => {
-    if (list.answered.value) counts.value = Object.assign([...counts.value], { [query.tab]: list.total.value })
+    if (config.tabCounts && list.answered.value)
+      counts.value = Object.assign([...counts.value], { [query.tab]: list.total.value })
   })
 
   // ---- changes elsewhere ----

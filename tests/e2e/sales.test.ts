@@ -46,8 +46,8 @@ test('a bill is sold, settled, taken back and found again as one draft', async (
   const list = at('pages/outbound/list/list')
   await list.getByPlaceholder('单号').fill(String(number))
   await list.getByText('搜索').tap()
-  await list.getByText('全部(1)').waitFor()
-  await list.getByText('草稿', { exact: true }).last().waitFor()
+  await expect.poll(() => list.locator('article').count()).toBe(1)
+  await list.locator('article').getByText('草稿', { exact: true }).waitFor()
 })
 
 test('an answer that is lost on the way never makes a second bill', async () => {

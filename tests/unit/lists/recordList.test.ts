@@ -91,7 +91,7 @@ test('a late answer never shows under another tab', async () => {
 
 test('a record that was moved on elsewhere leaves the tab it no longer belongs to', async () => {
   answers = async () => ({ records: [party('K1'), party('K2')], total: 2 })
-  const list = await open({ kind: 'customer', keyField: 'customercode' })
+  const list = await open({ kind: 'customer', keyField: 'customercode', tabCounts: () => ({}) })
   recordChanged('customer', party('K1', 1))
   recordChanged('customer', { ...party('K2'), linkman: '江' })
   expect(list.list.rows.value).toEqual([{ ...party('K2'), linkman: '江' }])
