@@ -5,10 +5,14 @@ import { openEveryPage } from '../../scripts/everyPage.mjs'
 import type { AccountName } from '../../standin/accounts.ts'
 import { openApp } from './app.ts'
 
-/** A page has something to say below its title bar. */
+/** A page has something to say below its title bar, within a second. */
 async function isEmpty(page: Locator) {
   const [bar = ''] = await page.locator('.navigation').allInnerTexts()
-  return (await page.innerText()).trim() === bar.trim()
+  for (let tries = 0; tries < 10; tries++) {
+    if ((await page.innerText()).trim() !== bar.trim()) return false
+    await page.page().waitForTimeout(100)
+  }
+  return true
 }
 
 const options: RunOptions = {
