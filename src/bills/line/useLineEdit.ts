@@ -1,11 +1,10 @@
 import { ref } from 'vue'
+import { choose as chooseOne } from '@/components/choose'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
 import { num } from './figures'
 import { type BillSettings, countOf, type FieldRow, isTyped, type LineKind, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
-
-type Choice = { text: string; value: Unit | Warehouse | Bin }
 
 /** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
 const placeFields = ({ field }: FieldRow) => {
@@ -32,7 +31,6 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   const line = ref<Line>()
   /** A line that was only looked at is none that was changed. */
   const isTouched = ref(false)
-  const choosing = ref<{ title: string; choices: Choice[]; now: unknown; take: (value: any) => void }>()
 
   function set(field: LineField, value: unknown) {
     if (!line.value) return
@@ -43,22 +41,22 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     if (warning) toast(warning)
   }
 
-  /** Opens the choice when it has come, if the same line is still being edited. */
+  let asked = 0
+  /** Opens the list when it has come, if the same line is still being edited and nothing else was tapped. */
   async function choose<Value extends Unit | Warehouse | Bin>(
     row: FieldRow,
-    asked: Promise<Value[] | undefined>,
+    list: Promise<Value[] | undefined>,
     text: (value: Value) => string,
     take: (value: Value) => void,
   ) {
     const edited = line.value
-    const values = await asked
-    if (!values || !edited || line.value !== edited) return
-    choosing.value = {
-      title: `选择${row.label}`,
-      choices: values.map((value) => ({ text: text(value), value })),
-      now: edited[row.field],
-      take,
-    }
+    const now = ++asked
+    const from = await list
+    if (!from || !edited || line.value !== edited || now !== asked) return
+    const value = await chooseOne({ title: `选择${row.label}`, from, text, current: String(edited[row.field] ?? '') })
+    if (!value || line.value !== edited) return
+    isTouched.value = true
+    take(value)
   }
 
   function chooseUnit(row: FieldRow, edited: Line, group: string) {
@@ -99,7 +97,6 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   return {
     line,
     isTouched,
-    choosing,
     settings,
     get kind() {
       return kind()
@@ -111,18 +108,8 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     },
     end() {
       line.value = undefined
-      choosing.value = undefined
     },
     set,
-    /** Ends a choice, with the entry at this place if there is one. */
-    pick(place = -1) {
-      const open = choosing.value
-      choosing.value = undefined
-      const choice = open?.choices[place]
-      if (!choice) return
-      isTouched.value = true
-      open?.take(choice.value)
-    },
     step(by: 1 | -1) {
       const next = line.value && stepped(kind(), line.value, by, settings)
       if (next !== undefined) set('unittotalqty', next)
