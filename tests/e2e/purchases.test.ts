@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 const editor = 'pages/storage/index/index'
 const detail = 'pages/storage/checkStorage/checkStorage'
@@ -36,6 +36,6 @@ test('goods are bought with their freight, settled, taken back and found again',
   const list = at('pages/storage/list/list')
   await list.getByPlaceholder('订单号').fill(String(number))
   await list.getByText('搜索').tap()
-  await list.getByText('全部(1)').waitFor()
-  await list.getByText('草稿', { exact: true }).last().waitFor()
+  await expect.poll(() => list.locator('article').count(), patience).toBe(1)
+  await list.locator('article').getByText('草稿', { exact: true }).waitFor()
 })
