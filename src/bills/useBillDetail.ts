@@ -18,7 +18,7 @@ export function useBillDetail(document: BillDocument) {
   /** What may still be changed travels with the settling. */
   const terms = () => JSON.stringify([bill.value?.acctype, bill.value?.remarks, bill.value?.imagesList])
   let opened = ''
-  const isChanged = () => approval.value === 1 && terms() !== opened
+  const isChanged = () => isOpen.value && terms() !== opened
 
   function take(stored: Bill) {
     bill.value = { ...stored, imagesList: stored.imagesList ?? [] }
@@ -27,6 +27,8 @@ export function useBillDetail(document: BillDocument) {
   }
   const life = useDocument(document, { bill: () => bill.value ?? life.key, isChanged, take })
   const approval = computed(() => Number(bill.value?.approval))
+  /** Until it is settled, if it ever is. */
+  const isOpen = computed(() => approval.value === 1 && document.steps.some(({ from, to }) => from === 1 && to > from))
   const isDraft = computed(() => approval.value === 0)
   const locked = computed(() => (bill.value && document.locked?.(bill.value)) || '')
 
@@ -84,7 +86,7 @@ export function useBillDetail(document: BillDocument) {
     openDraft: () => openDraft(),
     isDraft,
     /** Payment, remarks and pictures can still be changed. */
-    isOpen: computed(() => approval.value === 1),
+    isOpen,
     /** The steps that the user may take now, the way back first. */
     steps: computed(() =>
       document.steps

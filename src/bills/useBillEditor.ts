@@ -34,10 +34,11 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const snapshot = () => JSON.stringify([bill, lines.value])
   let saved = snapshot()
   const isChanged = () => snapshot() !== saved
+  const read = (line: Line) => kind.read?.(line) ?? line
 
   function take({ [goods]: stored, ...header }: Bill) {
     Object.assign(bill, header, { imagesList: header.imagesList ?? [] })
-    if (stored) lines.value = stored.map((line) => kind.read?.(line) ?? line)
+    if (stored) lines.value = stored.map(read)
     saved = snapshot()
     state.value = 'ready'
   }
@@ -71,7 +72,9 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (!reply) return false
     const fields = ['docdate', 'remarks', document.party?.code] as const
     const alike = (reply.data?.records ?? []).filter((row) =>
-      fields.every((field) => !field || !(field in row) || String(row[field] ?? '') === String(sent[field] ?? '')),
+      fields.every(
+        (field) => !field || !(field in row && field in sent) || String(row[field] ?? '') === String(sent[field] ?? ''),
+      ),
     )
     for (const row of alike) {
       const params = { [number]: row[number], functioncode: sent.functioncode }
@@ -103,7 +106,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     const reply = isNew
       ? await $u.run<Bill | Bill[]>(
           operations.save ?? operations.update!,
-          { ...sent, haswms: store.getWmsShow },
+          document.isInternal ? sent : { ...sent, haswms: store.getWmsShow },
           {
             onUnanswered: () => {
               unanswered = sent
@@ -117,13 +120,15 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     // What was typed while the answer was on its way isn't stored yet.
     const isSame = snapshot() === typed
     // Saving has worked out costs and the like.
-    if (isSame) lines.value = sent[goods] ?? []
+    if (isSame) lines.value = (sent[goods] ?? []).map(read)
     adopt(stored)
     if (isSame) saved = snapshot()
     life.changed(stored)
     return { stored, isNew }
   }
 
+  /** There is no other page: the bill is shown here in every state. */
+  const isAlone = document.pages.other === document.pages.draft
   const checking = document.steps.find(({ from }) => from === 0)
   const settling = document.steps.find(({ from, to }) => from === 1 && to === 2)
 
@@ -135,6 +140,10 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     let done = checked.record
     if (settles.value && settling && Number(done.approval) === settling.from)
       done = (await life.step(settling, done))?.record ?? done
+    if (isAlone) {
+      take(done)
+      return toast(`${step.name}成功！`)
+    }
     Object.assign(bill, { approval: done.approval })
     saved = snapshot()
     life.outdate()
@@ -146,7 +155,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const canCheck = () => Boolean(checking && (!checking.right || $sys(checking.right)))
   const canDraft = () => !document.rights.draft || $sys(document.rights.draft)
   /** Checked elsewhere: only the detail page has more to offer. */
-  const isDone = computed(() => Number(bill.approval ?? 0) > 0)
+  const isDone = computed(() => Number(bill.approval ?? 0) !== 0)
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (state.value !== 'ready') return
     if (uploading.value) return toast('图片上传中，请稍候')
@@ -156,6 +165,14 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (!kept) return
     if (isCheck && checking) await check(checking, kept.stored)
     else toast(kept.isNew ? '保存成功' : '修改成功')
+  })
+
+  const [go, going] = useAction(async (step: BillStep) => {
+    const outcome = await life.step(step)
+    if (outcome?.state === 'lost') return tellLost()
+    if (!outcome?.record) return
+    take(outcome.record)
+    if (outcome.state === 'taken') toast(`${step.name}成功！`)
   })
 
   return {
@@ -175,6 +192,15 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     isDone,
     /** Whoever can't save has nothing to type. */
     isFixed: computed(() => Boolean(locked.value) || isDone.value || !(canCheck() || canDraft())),
+    /** What can be done with a checked bill that has no other page. */
+    steps: computed(() =>
+      document.steps.filter(
+        ({ from, right }) => isAlone && isDone.value && from === Number(bill.approval) && (!right || $sys(right)),
+      ),
+    ),
+    isAlone,
+    go,
+    going,
     load,
     save,
     showDetail: () => openPage(document.pages.other, { e: { ...life.identity(), functioncode: bill.functioncode } }),

@@ -21,6 +21,8 @@ export interface PickKind extends LineKind {
   /** What the picked lines come to, and what that is called. */
   total: (lines: Line[]) => string
   totalCaption: string
+  /** The total is a number, and no amount. */
+  counts?: true
   /** Whether two picks may become one line. Without it each pick is a line of its own. */
   isSame?: (picked: Line, line: Line) => boolean
   /** Why two picks can't be one line. */
@@ -172,6 +174,8 @@ export function useGoodsPicker(config: GoodsPage) {
   useLeaveGuard(() => picked.value.length > 0)
 
   return {
+    /** Their quantities can be changed in the list of those picked. */
+    isCounted: kind.rows.some((row) => row.kind === 'stepper'),
     list,
     edit,
     search,

@@ -34,7 +34,9 @@ export const rest = (line: Line) => 1 - num(line.discountrate) / 100
 export interface FieldRow {
   label: string
   field: LineField
-  kind: 'stepper' | 'count' | 'price' | 'percent' | 'text' | 'unit' | 'warehouse' | 'bin'
+  kind: 'stepper' | 'count' | 'price' | 'percent' | 'text' | 'note' | 'unit' | 'warehouse' | 'bin'
+  /** The price that it takes the place of. */
+  was?: LineField
   /** Follows from other rows. */
   fixed?: true
   placeholder?: string
@@ -42,8 +44,16 @@ export interface FieldRow {
   /** Only for those who may see what goods cost. */
   costOnly?: true
 }
-export const isTyped = ({ kind, fixed }: FieldRow) =>
+export const isFigure = ({ kind, fixed }: FieldRow) =>
   !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')
+
+/** What a card says beside the goods and below them. */
+export interface LineSays {
+  figure: string
+  count?: string
+  note?: string
+  tone?: 'good' | 'bad'
+}
 
 /** How the lines of one kind of bill are counted, edited and checked. */
 export interface LineKind {
@@ -51,6 +61,8 @@ export interface LineKind {
   priceField: LineField
   formPriceField?: LineField
   rows: FieldRow[]
+  /** Where a line is about something else than a price and a quantity. */
+  says?: (line: Line) => LineSays
   /** What else is known of the goods; their prices, too, without it. */
   details?: Detail[]
   /** Goods that go back: their quantities are below zero, and one more is one further down. */
@@ -61,6 +73,10 @@ export interface LineKind {
   read?: (line: Line) => Line
   /** What a change of a field means for the others. */
   changed: (line: Line, field: LineField, settings: BillSettings) => void
+  /** Asks what is to be known about the goods while their line is edited. */
+  learn?: (line: Line) => Promise<Partial<Line> | undefined>
+  /** After another place was chosen, or more became known. */
+  placed?: (line: Line) => void
   /** What is wrong with a value while it is typed. */
   warning?: (line: Line, field: LineField, settings: BillSettings) => string
   /** Why the line can't be taken as it is; empty when it can. */

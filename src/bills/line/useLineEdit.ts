@@ -3,7 +3,7 @@ import { choose as chooseOne } from '@/components/choose'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
 import { num } from './figures'
-import { type BillSettings, countOf, type FieldRow, isTyped, type LineKind, stepped } from './line'
+import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
 /** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
@@ -57,6 +57,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     if (!value || line.value !== edited) return
     isTouched.value = true
     take(value)
+    kind().placed?.(edited)
   }
 
   function chooseUnit(row: FieldRow, edited: Line, group: string) {
@@ -81,7 +82,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   function chooseBin(row: FieldRow, edited: Line) {
     const { locationcode, bin, locationcounty } = placeFields(row)
     const warehouse = edited[locationcode]
-    if (!warehouse) return toast('请先选择仓库！')
+    if (!warehouse) return toast(bin === 'bin' ? '请先选择仓库！' : '请先选择目标仓库')
     choose(
       row,
       places.bins(String(warehouse)),
@@ -92,6 +93,14 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
         if (bin === 'bin') edited.deliverysort = place.deliverysort
       },
     )
+  }
+
+  async function learn() {
+    const edited = line.value
+    const known = edited && (await kind().learn?.(edited))
+    if (!known || line.value !== edited) return
+    Object.assign(edited, known)
+    kind().placed?.(edited)
   }
 
   return {
@@ -105,6 +114,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     begin(copy: Line, isFresh = false) {
       line.value = JSON.parse(JSON.stringify(copy))
       isTouched.value = isFresh
+      learn()
     },
     end() {
       line.value = undefined
@@ -125,7 +135,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     take() {
       const edited = line.value
       if (!edited) return undefined
-      const typed = kind().rows.filter(isTyped)
+      const typed = kind().rows.filter(isFigure)
       const garbled = typed.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
       const refusal = garbled ? `请输入正确的${garbled.label}` : kind().refusal(edited, settings)
       if (refusal) {
