@@ -1,4 +1,5 @@
-import type { Figure, Goods } from './goods'
+import type { Bill, DetailUse, EditorUse, ListUse, PickerUse } from './bills'
+import type { Figure, Goods, Line } from './goods'
 import type { Switch } from './session'
 
 /** What lies in one bin, or all that a shop has of an item. */
@@ -48,6 +49,91 @@ export interface StockDetail {
     | null
 }
 
+declare module '@/records/goods' {
+  interface Line {
+    // Prices that change: before, and from now on.
+    oldprice?: Figure
+    oldtradeprice?: Figure
+    oldrefprice3?: Figure
+    oldtransferprice?: Figure
+    newprice?: Figure
+    newtradeprice?: Figure
+    newrefprice3?: Figure
+    newtransferprice?: Figure
+
+    // What goods are worth: before, from now on, and why.
+    oldcostprice?: Figure
+    oldnotaxcostprice?: Figure
+    actcostprice?: Figure
+    actnotaxcostprice?: Figure
+    profitlossreason?: string
+
+    /** What was counted; `stockqty` is what the books say, and `qty` the difference. */
+    actualqty?: Figure
+    /** What the books say of each place where the goods lie. Only while they are counted. */
+    shelves?: Shelved[]
+
+    // Where goods go.
+    tolocation?: string
+    tolocationcode?: string
+    tolocationcounty?: string
+    tobin?: string
+    /** The cloud warehouse's price of a base unit, and of the chosen unit. */
+    prefprice3?: Figure
+    currentprefprice3?: Figure
+  }
+}
+export type Shelved = Pick<Goods, 'location' | 'locationcode' | 'bin' | 'stockqty'>
+
+declare module '@/records/bills' {
+  interface Bill {
+    approvername?: string
+
+    ppriceadjustcode?: string
+    priceadjustdList?: Line[]
+
+    pcostlosscode?: string
+    costlossdList?: Line[]
+    /** What the goods are worth more, and less. */
+    totalprofitcostamount?: Figure
+    totalprofitnotaxcostamount?: Figure
+    totallosscostamount?: Figure
+    totallossnotaxcostamount?: Figure
+
+    pstockcheckcode?: string
+    stockcheckdList?: Line[]
+    /** What was found, and what is missing, with their costs. */
+    profitqty?: Figure
+    profitcostprice?: Figure
+    lossqty?: Figure
+    losscostprice?: Figure
+
+    pmovestockcode?: string
+    movewareds?: Line[]
+    /** 0 to the cloud warehouse, 1 back from it, 2 between warehouses, 3 between bins. */
+    movetype?: number | string
+    fromlocation?: string
+    fromlocationcode?: string
+    tolocation?: string
+    tolocationcode?: string
+    totalqty?: Figure
+  }
+}
+
+declare module '@/lists/records' {
+  interface RecordKinds {
+    priceadjustm: Bill
+    costlossm: Bill
+    stockcheckm: Bill
+    movewarem: Bill
+  }
+}
+
+/** The page on which a stored bill is checked. */
+interface CheckUse {
+  query: { i?: Bill }
+}
+
 declare module '@/routes' {
   interface Pages {
     /** The chosen vehicle is left in the store. */
@@ -56,5 +142,15 @@ declare module '@/routes' {
       /** With the code "0" the goods can be changed. */
       query: { i: StockRow; code: number | string }
     }
+    'pages/capacity/adjustPrice/adjustPrice': EditorUse
+    'pages/capacity/adjustPrice/check/check': CheckUse
+    'pages/capacity/adjustPrice/details/details': DetailUse
+    'pages/capacity/adjustPrice/list/list': ListUse
+    'pages/capacity/adjustPrice/goodsList/goodsList': PickerUse
+    'pages/capacity/profit/profit': EditorUse
+    'pages/capacity/profit/save/save': CheckUse
+    'pages/capacity/profit/details/details': DetailUse
+    'pages/capacity/profit/list/list': ListUse
+    'pages/capacity/profit/goodsList/goodsList': PickerUse
   }
 }

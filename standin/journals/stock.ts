@@ -55,6 +55,11 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   return row
 }
 
+/** The shelf of a line that was made of it, in the document's shop. */
+export const shelfAt = (world: World, { comno }: Params, line: Params) =>
+  world.stock.find((row) => placeOf(row) === placeOf({ ...line, comno })) ??
+  refuse(`${line.itemname}已不在${line.location}${line.bin}`)
+
 const shelfFields = ({ itemcode, itemname, unit, location, locationcode, comno, bin }: StockRow) => ({
   itemcode,
   itemname,
@@ -111,9 +116,20 @@ export function moveBack(call: Call, bill: Params) {
   )
 }
 
+/** Goods have other prices from now on, in the document's shop or in all of them. */
+export function reprice(call: Call, bill: Params, { itemcode, itemname, unit, ...line }: Params, prices: Params) {
+  const item = call.world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode) ?? refuse(`${itemname}不存在`)
+  const isUniform = Number(item.itemmispriceuniform) === 1
+  const rows = call.world.stock.filter((row) => row.itemcode === itemcode && (isUniform || row.comno === bill.comno))
+  for (const row of rows) Object.assign(row, prices)
+  if (isUniform) Object.assign(item.specificationshop[0], prices)
+  const { location = '', locationcode = '' } = line
+  journal.add(call, bill, { ...line, itemcode, itemname, unit, location, locationcode, qty: 0, costamount: 0 })
+}
+
 /** What lies there has another cost from now on. */
-export function revalue(call: Call, bill: Params, row: StockRow, costprice: number) {
-  const costamount = (costprice - row.costprice) * row.stockqty
+export function revalue(call: Call, bill: Params, row: StockRow, costprice: number, was = row.costprice) {
+  const costamount = (costprice - was) * row.stockqty
   if (costamount) journal.add(call, bill, { ...shelfFields(row), qty: 0, costamount })
   const shelf = row as Pick<Figures, 'costprice'>
   shelf.costprice = costprice

@@ -1,0 +1,33 @@
+import { defineDocument } from '@/bills/documents/document'
+import { numbered } from '@/bills/line/line'
+import { plain, someGoods } from './stored'
+
+/** Goods in stock are worth more or less than before. */
+export const costRevaluation = defineDocument({
+  kind: 'costlossm',
+  code: 'P0604',
+  number: 'pcostlosscode',
+  lines: 'costlossdList',
+  operations: { load: 'costlossm', list: 'costlossmPage', save: 'costlossmSave', update: 'costlossmUpdate' },
+  pages: {
+    draft: 'pages/capacity/profit/profit',
+    other: 'pages/capacity/profit/details/details',
+    list: 'pages/capacity/profit/list/list',
+    goods: 'pages/capacity/profit/goodsList/goodsList',
+  },
+  rights: { create: 'sys:3091', list: 'sys:4805', add: 'sys:4808', draft: 'sys:4811' },
+  steps: [
+    {
+      name: '审核',
+      right: 'sys:4814',
+      from: 0,
+      to: 1,
+      operation: 'costlossmCostLossAudit',
+      sends: ({ pcostlosscode, remarks }) => ({ pcostlosscode, remarks, isJson: true }),
+      on: 'pages/capacity/profit/save/save',
+    },
+  ],
+  isInternal: true,
+  missing: someGoods,
+  toSave: (bill, lines) => ({ ...plain(bill), costlossdList: numbered(lines) }),
+})

@@ -1,0 +1,74 @@
+import { money, num, sum } from '@/bills/line/figures'
+import { goodsDetails, type LineKind } from '@/bills/line/line'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import { $config } from '@/common/config'
+import type { Line, LineField } from '@/records/goods'
+
+/** What the goods on the shelf are worth more, or less. */
+const gain = ({ actcostprice, oldcostprice, stockqty }: Line) => (num(actcostprice) - num(oldcostprice)) * num(stockqty)
+export const costGain = (lines: Line[]) => money(sum(lines, gain))
+
+/** Goods that get another cost. What they cost until now is not for everybody. */
+export function costLine(): LineKind {
+  const seesCost = $config.costLimits()
+  const was = (field: LineField) => (seesCost ? { was: field } : {})
+  return {
+    priceField: 'price',
+    rows: [
+      { label: '成本价', field: 'actcostprice', kind: 'price', ...was('oldcostprice') },
+      { label: '不含税成本价', field: 'actnotaxcostprice', kind: 'price', ...was('oldnotaxcostprice') },
+      {
+        label: '盈亏原因',
+        field: 'profitlossreason',
+        kind: 'note',
+        placeholder: '请输入盈亏原因（选填 限200字）',
+      },
+    ],
+    details: [
+      ...goodsDetails,
+      { label: '原成本价', field: 'oldcostprice', kind: 'price', costOnly: true },
+      { label: '新成本价', field: 'actcostprice', kind: 'price' },
+      { label: '原不含税价', field: 'oldnotaxcostprice', kind: 'price', costOnly: true },
+      { label: '新不含税价', field: 'actnotaxcostprice', kind: 'price' },
+      { label: '盈亏原因', field: 'profitlossreason' },
+    ],
+    read: (line) => ({
+      ...line,
+      oldcostprice: money(line.oldcostprice),
+      oldnotaxcostprice: money(line.oldnotaxcostprice),
+      actcostprice: money(line.actcostprice),
+      actnotaxcostprice: money(line.actnotaxcostprice),
+    }),
+    says(line) {
+      const more = gain(line)
+      const change = `原成本 ¥${money(line.oldcostprice)}　${more < 0 ? '亏' : '盈'} ¥${money(Math.abs(more))}`
+      return {
+        figure: `¥${money(line.actcostprice)}`,
+        count: `库存 ${num(line.stockqty)}`,
+        ...(seesCost && { note: change, tone: more < 0 ? 'bad' : more > 0 ? 'good' : undefined }),
+      }
+    },
+    changed: () => {},
+    refusal: ({ actcostprice, actnotaxcostprice }) =>
+      (actcostprice === '' && '成本价不能为空') || (actnotaxcostprice === '' && '不含税成本价不能为空') || '',
+  }
+}
+
+export const costPick = (): PickKind => ({
+  ...costLine(),
+  details: goodsDetails,
+  start: async (row) => ({
+    ...row,
+    oldcostprice: money(row.costprice),
+    oldnotaxcostprice: money(row.notaxcostprice),
+    actcostprice: '',
+    actnotaxcostprice: '',
+    profitlossreason: '',
+  }),
+  ...costTotal(),
+  note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
+})
+const costTotal = (): Pick<PickKind, 'total' | 'totalCaption' | 'counts'> =>
+  $config.costLimits()
+    ? { total: costGain, totalCaption: '盈亏成本金额' }
+    : { total: (lines) => String(lines.length), totalCaption: '数量', counts: true }

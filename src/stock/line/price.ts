@@ -1,0 +1,53 @@
+import { money, num } from '@/bills/line/figures'
+import { type Detail, goodsDetails, type LineKind } from '@/bills/line/line'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import type { Line } from '@/records/goods'
+
+/** Each price that an item has, as it is, as it was and as it will be. */
+const prices = [
+  { name: '销售价', now: 'price', was: 'oldprice', next: 'newprice' },
+  { name: '批发价', now: 'tradeprice', was: 'oldtradeprice', next: 'newtradeprice' },
+  { name: '会员价', now: 'refprice3', was: 'oldrefprice3', next: 'newrefprice3' },
+  { name: '调拨价', now: 'transferprice', was: 'oldtransferprice', next: 'newtransferprice' },
+] as const
+
+/** Goods that get other prices. */
+export const priceLine: LineKind = {
+  priceField: 'oldprice',
+  rows: prices.map(({ name, was, next }) => ({ label: `新${name}`, field: next, kind: 'price', was })),
+  details: [
+    ...goodsDetails,
+    ...prices.flatMap(({ name, was, next }): Detail[] => [
+      { label: `原${name}`, field: was, kind: 'price' },
+      { label: `新${name}`, field: next, kind: 'price' },
+    ]),
+  ],
+  says(line) {
+    const changes = prices.filter(({ was, next }) => num(line[was]) !== num(line[next]))
+    const note = changes.map(({ name, was, next }) => `${name} ${money(line[was])} → ${money(line[next])}`).join('　')
+    return { figure: `¥${money(line.newprice)}`, count: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
+  },
+  changed: () => {},
+  refusal(line) {
+    const wrong = prices.find(({ next }) => line[next] === '' || num(line[next]) < 0)
+    return wrong ? `新${wrong.name}不能为空或负数` : ''
+  },
+}
+
+export const pricePick: PickKind = {
+  ...priceLine,
+  priceField: 'price',
+  details: goodsDetails,
+  async start(row) {
+    const line: Line = { ...row }
+    for (const { now, was, next } of prices) {
+      const price = num(row[now])
+      Object.assign(line, { [now]: price, [was]: price, [next]: price })
+    }
+    return line
+  },
+  total: (lines) => String(lines.length),
+  totalCaption: '数量',
+  counts: true,
+  note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
+}

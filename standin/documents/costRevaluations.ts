@@ -1,0 +1,67 @@
+import { approve, checkGoods } from '../checking.ts'
+import { create, type StoredDocument, waiting } from '../engine.ts'
+import { revalue, shelfAt } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import type { Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
+import { num, sum } from '../trade.ts'
+
+const gain = ({ actcostprice, oldcostprice, stockqty }: Params) =>
+  cent((num(actcostprice) - num(oldcostprice)) * num(stockqty))
+const gainWithoutTax = ({ actnotaxcostprice, oldnotaxcostprice, stockqty }: Params) =>
+  cent((num(actnotaxcostprice) - num(oldnotaxcostprice)) * num(stockqty))
+const above = (of: (line: Params) => number) => (line: Params) => Math.max(of(line), 0)
+const below = (of: (line: Params) => number) => (line: Params) => Math.max(-of(line), 0)
+
+export const costRevaluations: StoredDocument = {
+  name: '盈亏单',
+  code: 'P0604',
+  number: ['pcostlosscode', 'YK'],
+  lines: 'costlossdList',
+  operations: { save: 'costlossmSave', update: 'costlossmUpdate', load: 'costlossm', list: 'costlossmPage' },
+  steps: {
+    costlossmCostLossAudit: {
+      from: [0],
+      to: 1,
+      takes: ['remarks'],
+      does(call, bill) {
+        const shelves = bill.costlossdList.map((line: Params) => ({ line, shelf: shelfAt(call.world, bill, line) }))
+        for (const { line, shelf } of shelves) {
+          revalue(call, bill, shelf, num(line.actcostprice), call.at ? num(line.oldcostprice) : undefined)
+          shelf.notaxcostprice = num(line.actnotaxcostprice)
+        }
+        approve(call, bill)
+      },
+    },
+  },
+  search: ['pcostlosscode'],
+  complete(lines) {
+    checkGoods(lines)
+    for (const line of lines) line.costamount = gain(line)
+    return {
+      totalprofitcostamount: sum(lines, above(gain)),
+      totalprofitnotaxcostamount: sum(lines, above(gainWithoutTax)),
+      totallosscostamount: sum(lines, below(gain)),
+      totallossnotaxcostamount: sum(lines, below(gainWithoutTax)),
+    }
+  },
+}
+export const documents = [costRevaluations]
+export const counters = { 成本盈亏待审核: waiting(costRevaluations, 0) }
+
+/** The costs of today are those that came out of it. */
+export function seed(past: Past) {
+  for (const call of past.calls(6)) {
+    const lines = past.lines(call, 1).map((line) => ({
+      ...line,
+      stockqty: 1 + past.roll(30),
+      actcostprice: line.costprice,
+      actnotaxcostprice: line.notaxcostprice,
+      oldcostprice: cent(num(line.costprice) * (0.9 + past.roll(20) / 100)),
+      oldnotaxcostprice: cent(num(line.notaxcostprice) * (0.9 + past.roll(20) / 100)),
+      profitlossreason: '运费分摊',
+    }))
+    const bill = create(costRevaluations, { remarks: '', costlossdList: lines }, call)
+    past.proceed(costRevaluations, bill, call, 'costlossmCostLossAudit')
+  }
+}
