@@ -13,6 +13,8 @@ export const builtPages = () =>
     .sort()
 
 const customer = (/** @type {Row} */ { customercode, customername }) => ({ customercode, customername })
+const asBill = (/** @type {Row} */ e) => ({ e })
+const asRecord = (/** @type {Row} */ i) => ({ i })
 const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, issupplier: 0 })
 /**
  * What a page is opened with when it shows little without: a query, or where the backend lists such records and what
@@ -22,9 +24,15 @@ const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, i
 const openedWith = {
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
-  'pages/login/webVIiew/webVIiew': { title: '公告', strings: '<p>今晚十点到十二点系统升级。</p>' },
+  'pages/capacity/outReturn/close/close': ['outm/returnPage?approval=1', asBill],
+  'pages/capacity/return/check/check': ['inm/returnPage?approval=0', asRecord],
+  'pages/capacity/return/close/affirmClose/affirmClose': ['inm/returnPage?approval=2', asRecord],
+  'pages/capacity/return/close/close': ['inm/returnPage?approval=2', asBill],
+  'pages/inventory/details2/details': ['warehoused/page1?', asRecord],
+  'pages/inventory/screen/screen': { code: 'CP060101' },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
-  'pages/outbound/checkStorage/checkStorage': ['outm/page?approval=1', (e) => ({ e })],
+  'pages/outbound/checkStorage/checkStorage': ['outm/page?approval=1', asBill],
+  'pages/storage/checkStorage/checkStorage': ['inm/page?approval=1', asBill],
   'pages/user/shopMsg/add/add': { code: 1 },
   'pages/user/shopMsg/add/maps/maps': { latitude: 23.2, longitude: 113.3 },
   'pages/user/standard/gonggongziliao/zhifu/zhifu': {
@@ -76,8 +84,8 @@ export async function openEveryPage(context, origin, look) {
     const quiet = watchRequests(tab, 100)
     let opened = 0
     for (let path = waiting.shift(); path; path = waiting.shift()) {
-      // A fresh start takes longer than a page, and so do pages that lie on many others.
-      if (opened++ % 10 === 0 || faults.length) {
+      // A fresh start takes longer than a page, and so do pages that lie on many others, or under a question.
+      if (opened++ % 10 === 0 || faults.length || (await tab.locator('.van-overlay:visible').count())) {
         await tab.goto('about:blank')
         await tab.goto(origin)
       }

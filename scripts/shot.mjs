@@ -97,7 +97,7 @@ async function lay(pictures, file, { columns, size = 240 }) {
   await page.setContent(`<style>
     body { display: grid; grid-template-columns: repeat(${columns}, ${size}px); gap: 12px; margin: 12px; background: #9aa3ad }
     figure { margin: 0 }
-    figcaption { overflow: hidden; font: 11px/16px sans-serif; white-space: nowrap; direction: rtl }
+    figcaption { overflow: hidden; font: 11px/16px sans-serif; white-space: nowrap; direction: rtl; text-align: left }
     img { display: block; border-radius: 8px }
   </style>${figures.join('')}`)
   await page.screenshot({ path: file, fullPage: true })
