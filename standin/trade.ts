@@ -1,5 +1,5 @@
-import type { Call } from './call.ts'
-import { accounts } from './journals/accounts.ts'
+import { type Call, refuse } from './call.ts'
+import { accounts, accountWith } from './journals/accounts.ts'
 import { cash } from './journals/cash.ts'
 import type { Params } from './rows.ts'
 import { cent } from './seed/dice.ts'
@@ -30,12 +30,35 @@ export function salesTotals(lines: Params[]) {
 export const terms =
   'acctype isarrear invoicetype taxrate remarks imagesList salesmanname salesmancode buyername buyercode'.split(' ')
 
-/** The money comes or goes at once, or is owed from now on. */
+/** With this method a party uses what it paid in advance. */
+export const fromAdvance = '预存款'
+
+/** Money comes or goes; `debt` names the bill that it pays, where another document brings it. */
+export function pay(
+  call: Call,
+  bill: Params,
+  kind: 'receipt' | 'payment',
+  amount: number,
+  debt?: { debtcode: string; debtfunction: string },
+) {
+  if (bill.acctype !== fromAdvance) return cash.add(call, bill, { kind, acctype: bill.acctype, amount, ...debt })
+  const party = bill.suppliercode ? 'suppliercode' : 'customercode'
+  const { advance } = accountWith(call.world, party, bill[party])
+  if (amount > advance) refuse(`预存款余额不足，现有${advance}`)
+  accounts.add(call, bill, { kind: 'advance', amount: -amount, debtcode: '' })
+}
+
+/** The bill is paid at once, or owed from now on. */
 export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', amount: number) {
   if (Number(bill.isarrear) === 1) accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
-  else cash.add(call, bill, { kind, acctype: bill.acctype, amount })
+  else pay(call, bill, kind, amount)
 }
+/** What others have paid of it stays paid. */
 export function unsettle(call: Call, bill: Params) {
+  const isPaid = accounts
+    .standing(call.world)
+    .some(({ debtcode, docno }) => debtcode === bill.docno && docno !== debtcode)
+  if (isPaid) refuse(`${bill.docno}的欠款已有结算，不能撤销`)
   accounts.reverse(call, bill)
   cash.reverse(call, bill)
 }

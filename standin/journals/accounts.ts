@@ -12,7 +12,7 @@ interface Account {
   /** A debt, what was paid of it, what was let off; or money that came before there was a debt. */
   kind: 'debt' | 'payment' | 'discount' | 'advance'
   amount: number
-  /** Number of the document that the debt comes from. */
+  /** Number of the document that the debt comes from; advances have none yet. */
   debtcode: string
 }
 export const accounts = openJournal<Account>('accountlog', 'amount')
@@ -20,7 +20,7 @@ export const accounts = openJournal<Account>('accountlog', 'amount')
 /** What entries come to, be it those of a bill or of a party. */
 export function sumUp(entries: readonly Account[]) {
   const sums = { debt: 0, payment: 0, discount: 0, advance: 0 }
-  for (const { kind, amount } of entries) sums[kind] += amount
+  for (const { kind, amount } of entries) sums[kind] = cent(sums[kind] + amount)
   return { ...sums, balance: cent(sums.debt - sums.payment - sums.discount) }
 }
 export const accountWith = (world: World, party: 'customercode' | 'suppliercode', code: unknown) =>

@@ -5,5 +5,8 @@ interface Money {
   kind: 'receipt' | 'payment'
   acctype: string
   amount: number
+  /** Number and function code of the bill that it pays, where that isn't the document itself. */
+  debtcode?: string
+  debtfunction?: string
 }
 export const cash = openJournal<Money>('cashlog', 'amount')

@@ -34,6 +34,7 @@ const publicdata: Plan = {
     ['月结', account(1)],
     ['挂账', account(1)],
     ['抵扣券', account(0, 1)],
+    ['预存款', account(0, 2)],
   ],
   2: [
     '公司抬头',

@@ -1,0 +1,48 @@
+import { accounts, sumUp } from './journals/accounts.ts'
+import type { Params } from './rows.ts'
+import type { World } from './world.ts'
+
+/** Who owes the firm, and whom it owes: the same books, read from two sides. */
+export interface Side {
+  parties: 'customers' | 'suppliers'
+  code: 'customercode' | 'suppliercode'
+  name: 'customername' | 'suppliername'
+}
+
+export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
+  const groups = new Map<string, Row[]>()
+  for (const row of rows) {
+    const group = groups.get(keyOf(row))
+    if (group) group.push(row)
+    else groups.set(keyOf(row), [row])
+  }
+  return groups
+}
+
+type Entry = ReturnType<typeof accounts.entries>[number]
+
+/** Every bill that was ever on account, with what has been paid of it since; the oldest first. */
+export function billsOnAccount(world: World, { code, name }: Side): Params[] {
+  const written = accounts.entries(world).filter((entry) => entry[code] && entry.debtcode)
+  return [...groupBy(written, ({ debtcode }) => debtcode).values()].map((entries) => {
+    const [first] = entries as [Entry]
+    const { debt, payment, discount, balance } = sumUp(entries)
+    return {
+      id: first.id,
+      billcode: first.debtcode,
+      functioncode: first.functioncode,
+      comno: first.comno,
+      docdate: first.docdate,
+      accountdate: first.accountdate,
+      acctype: first.acctype ?? '',
+      registerno: first.registerno ?? '',
+      accountremarks: first.remarks ?? '',
+      [code]: first[code],
+      [name]: first[name],
+      arrearamount: debt,
+      arrearreceiveamount: payment,
+      arreardiscountamount: discount,
+      balanceamount: balance,
+    }
+  })
+}

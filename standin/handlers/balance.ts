@@ -1,0 +1,65 @@
+import type { Handlers } from '../call.ts'
+import { stockEntries } from '../journals/stock.ts'
+import { type Params, paged } from '../rows.ts'
+import { sum } from '../trade.ts'
+
+/** Stock-takes and cost corrections; everything else is goods that came or went. */
+const counted = ['P0603', 'P0614']
+const vat = 1.13
+
+/** What such goods came to: their number, their cost, and the cost without tax. */
+const comeTo = (entries: Params[], sign = 1) => {
+  const cost = sum(entries, ({ costamount }) => sign * costamount)
+  return { qty: sum(entries, ({ qty }) => sign * qty), cost, notaxcost: sum([{ cost }], () => cost / vat) }
+}
+const named = ({ qty, cost, notaxcost }: ReturnType<typeof comeTo>, name: string) => ({
+  [`${name}qty`]: qty,
+  [`${name}cost`]: cost,
+  [`${name}notaxcost`]: notaxcost,
+})
+
+export const handlers: Handlers = {
+  /** The figures of one month: what was there at its beginning and end, and all that lies between. */
+  balancePageSummary({ year, month, comno }, { world, session }) {
+    const asked = `${year}-${String(month).padStart(2, '0')}`
+    const entries = stockEntries(world).filter((entry) => entry.comno === (comno || session.comno))
+    const monthOf = ({ accountdate }: Params) => accountdate.slice(0, 7)
+    const until = entries.filter((entry) => monthOf(entry) <= asked)
+    if (!until.length) return paged([], {})
+    const during = until.filter((entry) => monthOf(entry) === asked)
+    const moved = during.filter((entry) => entry.qty && !counted.includes(entry.functioncode))
+    const taken = during.filter((entry) => entry.qty && counted.includes(entry.functioncode))
+    const revalued = during.filter((entry) => !entry.qty)
+    const { cost: costprofit, notaxcost: costnotaxcost } = comeTo(revalued.filter(({ costamount }) => costamount > 0))
+    const { cost: costloss, notaxcost: costlossnotaxcost } = comeTo(
+      revalued.filter(({ costamount }) => costamount < 0),
+      -1,
+    )
+    return paged(
+      [
+        {
+          ...named(comeTo(until), 'prevend'),
+          ...named(comeTo(until.filter((entry) => monthOf(entry) < asked)), 'end'),
+          ...named(comeTo(moved.filter(({ qty }) => qty > 0)), 'in'),
+          ...named(
+            comeTo(
+              moved.filter(({ qty }) => qty < 0),
+              -1,
+            ),
+            'out',
+          ),
+          ...named(comeTo(taken.filter(({ qty }) => qty > 0)), 'profit'),
+          ...named(
+            comeTo(
+              taken.filter(({ qty }) => qty < 0),
+              -1,
+            ),
+            'loss',
+          ),
+          ...{ costprofit, costnotaxcost, costloss, costlossnotaxcost },
+        },
+      ],
+      {},
+    )
+  },
+}

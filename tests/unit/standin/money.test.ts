@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import type { Params } from '../../../standin/rows.ts'
+import { openBackend } from '../standin-data/backend.ts'
+
+const customercode = 'K02999'
+
+function openAccount() {
+  const { ask } = openBackend()
+  const open = (): Params[] => ask('receivableManagementDetails', { customercode, size: 100 }).records
+  const sum = () => ask('receivablemPage', { customercode }).records[0]
+  const received = () => ask('financeReceiptTotel', {}).totalamout
+  const settle = (amounts: number[], { acctype = '现金', ...more }: Params = {}) => {
+    const total = amounts.reduce((sum, amount) => sum + amount, 0)
+    const receivearrearslist = open().map((bill, place) => ({ ...bill, receiveamount: amounts[place] ?? 0 }))
+    return ask('saveArrears', { customercode, acctype, amount: total, discountamount: 0, receivearrearslist, ...more })
+  }
+  return { ask, open, sum, received, settle }
+}
+
+test('accounts, bills and receipts agree after each settlement, and after one that is refused', () => {
+  const { ask, open, sum, received, settle } = openAccount()
+  for (const arrearamount of [100, 50, -30]) ask('addReceivabled', { customercode, arrearamount })
+  const before = received()
+  expect(() => settle([101])).toThrow('欠款已变更')
+  expect(() => settle([100], { amount: 90 })).toThrow('不一致')
+  expect([sum().balanceamount, received()]).toEqual([120, before])
+
+  settle([100, 20.5, -30])
+  expect(sum()).toMatchObject({ occuramount: 120, balanceamount: 29.5, totalbalanceamount: 29.5 })
+  expect(open().map(({ balanceamount }) => balanceamount)).toEqual([29.5])
+  expect(ask('customerm', { customercode }).totalbalanceamount).toBe(29.5)
+  expect(received()).toBeCloseTo(before + 90.5)
+})
+
+test('money paid in advance pays bills later, as far as it goes', () => {
+  const { ask, sum, received, settle } = openAccount()
+  const before = received()
+  for (const arrearamount of [50, 50]) ask('addReceivabled', { customercode, arrearamount })
+  ask('prereceiveAdd', { customercode, acctype: '微信', prereceiveamount: 60 })
+  expect(() => settle([50, 30], { acctype: '预存款' })).toThrow('预存款余额不足')
+  settle([50], { acctype: '预存款' })
+  expect(sum()).toMatchObject({ balanceamount: 50, prereceiveamount: 10 })
+  expect(ask('prereceiveGetamoun', { customercode }).prereceiveamount).toBe(10)
+  expect(received()).toBeCloseTo(before + 60)
+})
+
+test('income on account can be taken back until somebody has paid for it', () => {
+  const { ask, open, settle } = openAccount()
+  const detailsList = [{ charge: '场地出租', payoutamount: '80' }]
+  const terms = { customercode, customername: '租客', acctype: '挂账', isarrear: 1 }
+  const { payoutcode } = ask('otherIncomeSave', { ...terms, detailsList })
+  ask('otherIncomeVerify', { payoutcode })
+  expect(open()).toMatchObject([{ billcode: payoutcode, balanceamount: 80 }])
+  ask('otherIncomeAntiVerify', { payoutcode })
+  expect(open()).toEqual([])
+  ask('otherIncomeVerify', { payoutcode })
+  settle([30])
+  expect(() => ask('otherIncomeAntiVerify', { payoutcode })).toThrow('已有结算')
+  expect(ask('otherIncome', { payoutcode }).approval).toBe(1)
+})
