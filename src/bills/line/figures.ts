@@ -21,7 +21,8 @@ export const money = (value: unknown) => $T.priceFormat(num(value))
 /** The same as a number: amounts are whole cents, so that they add up to their total. */
 export const cents = (value: number) => Number(money(value))
 
-export const sum = <Row>(rows: Row[], of: (row: Row) => number) => tidy(rows.reduce((total, row) => total + of(row), 0))
+export const sum = <Row>(rows: readonly Row[], of: (row: Row) => number) =>
+  tidy(rows.reduce((total, row) => total + of(row), 0))
 
 /**
  * A backend may keep prices to the cent: of a box at 100 it returns pieces at 8.33. Among the figures that were stored

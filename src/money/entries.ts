@@ -1,0 +1,171 @@
+import { $u, type CallName } from '@/api'
+import { money, num } from '@/bills/line/figures'
+import { $config } from '@/common/config'
+import { choose, chooseMoment } from '@/components/choose'
+import type { Fact } from '@/components/Facts.vue'
+import type { FormRow } from '@/components/form/rows'
+import type { Step } from '@/lists/steps'
+import type { AccountSum, PayMethod } from '@/records/money'
+import { type Account, choosePayMethod } from './account'
+
+/** What can be entered in an account by hand: a debt without a bill, money in advance, and the limit of a customer. */
+
+/** An entry, and the sum that it changes. */
+interface Entry extends AccountSum, Omit<PayMethod, 'name'> {
+  arrearamount?: string
+  accountdate?: string
+  acctype?: string
+  remarks?: string
+  /** The advance that comes now. */
+  advance?: string
+}
+export interface EntryForm {
+  title: string
+  record: Entry
+  facts: readonly Fact<Entry>[]
+  rows: readonly FormRow<Entry>[]
+  step: Step<Entry>
+}
+interface EntryKind {
+  name: string
+  form: (sum: AccountSum) => EntryForm
+}
+
+const remarks: FormRow<Entry> = { label: '备注信息', field: 'remarks', hint: '请输入备注信息' }
+
+async function choosePayDay({ cyclepayday }: Entry) {
+  const from = Array.from({ length: 31 }, (_, place) => String(place + 1))
+  const day = await choose({ title: '结帐日期', from, text: (day) => day, current: String(cyclepayday) })
+  return day === undefined ? undefined : { cyclepayday: day }
+}
+
+export function entryKinds(account: Account): EntryKind[] {
+  const { kind, code, name, party, verb, operations, advance: balance } = account
+  const facts: Fact<Entry>[] = [
+    { label: `${party}编码`, field: code },
+    { label: `${party}名称`, field: name },
+  ]
+  const identity = (sum: AccountSum) => ({ [code]: sum[code], [name]: sum[name] })
+
+  /** Without an answer, the stored sum tells whether the entry is in it. */
+  function save(
+    sum: AccountSum,
+    operation: CallName,
+    sends: (entry: Entry) => object,
+    isIn: (now: AccountSum, sent: Entry) => boolean,
+  ): Step<Entry> {
+    async function isDone(sent: object) {
+      const asked = { current: 1, size: 50, [code]: sum[code], comno: sum.comno }
+      const reply = await $u.run<{ records?: AccountSum[] }>(operations.sums, asked)
+      const now = reply?.data?.records?.find((row) => row[code] === sum[code] && row.comno === sum.comno)
+      return now && isIn(now, sent as Entry)
+    }
+    return { name: '保存', operation, sends: (entry) => ({ ...identity(sum), ...sends(entry) }), isDone, changes: kind }
+  }
+  const hasGrown = (now: unknown, before: unknown, by: unknown) => money(now) === money(num(before) + num(by))
+
+  const debt: EntryKind = {
+    name: '增加',
+    form: (sum) => ({
+      title: `应${verb}账-增加`,
+      record: { ...sum, arrearamount: '', remarks: '', accountdate: $config.getNowFormatDate('3') },
+      facts,
+      rows: [
+        {
+          label: '挂账金额',
+          field: 'arrearamount',
+          kind: 'figure',
+          needed: '挂账金额不能为空！',
+          hint: '请填写挂账金额',
+        },
+        remarks,
+        {
+          label: '挂帐日期',
+          field: 'accountdate',
+          pick: async ({ accountdate }) => {
+            const moment = await chooseMoment(`${accountdate}:00`, '挂帐日期')
+            return moment ? { accountdate: moment.slice(0, 16) } : undefined
+          },
+        },
+      ],
+      step: save(
+        sum,
+        operations.owe,
+        ({ accountdate, arrearamount, remarks }) => ({ accountdate, arrearamount, remarks }),
+        (now, { arrearamount }) => hasGrown(now.occuramount, sum.occuramount, arrearamount),
+      ),
+    }),
+  }
+
+  const advance: EntryKind = {
+    name: `预${verb}款`,
+    form: (sum) => ({
+      title: `预${verb}款`,
+      record: { ...sum, acctype: '', advance: '', remarks: '' },
+      facts: [...facts, { label: `预${verb}余额`, field: balance, kind: 'price' }],
+      rows: [
+        {
+          label: '支付方式',
+          field: 'acctype',
+          needed: '支付方式不能为空！',
+          hint: '请选收款方式',
+          pick: async ({ acctype }) => {
+            const method = await choosePayMethod(50, acctype)
+            if (!method) return undefined
+            const { name, isarrear, isotheracctype } = method
+            return { acctype: name, isarrear, isotheracctype }
+          },
+        },
+        {
+          label: `预${verb}金额`,
+          field: 'advance',
+          kind: 'figure',
+          needed: `预${verb}金额不能为空！`,
+          hint: '请填写本次预收金额',
+        },
+        remarks,
+      ],
+      step: save(
+        sum,
+        operations.advance,
+        ({ acctype, isarrear, isotheracctype, remarks, advance }) => ({
+          ...account.sends?.advance(sum),
+          pre: sum[balance],
+          acctype,
+          isarrear,
+          isotheracctype,
+          [balance]: advance,
+          remarks,
+        }),
+        (now, sent) => hasGrown(now[balance], sum[balance], sent[balance]),
+      ),
+    }),
+  }
+
+  const limit = (operation: CallName): EntryKind => ({
+    name: '挂帐限额',
+    form: (sum) => ({
+      title: '挂账限额',
+      record: { ...sum, arrearlimitamount: sum.arrearlimitamount || '-1', cyclepayday: sum.cyclepayday || '1' },
+      facts,
+      rows: [
+        {
+          label: '挂帐限额',
+          field: 'arrearlimitamount',
+          kind: 'figure',
+          needed: true,
+          hint: '请填写挂帐限额',
+        },
+        { label: '结帐日期', field: 'cyclepayday', needed: true, hint: '请选结帐日期', pick: choosePayDay },
+      ],
+      step: save(
+        sum,
+        operation,
+        ({ arrearlimitamount, cyclepayday }) => ({ arrearlimitamount, cyclepayday }),
+        (now, sent) =>
+          num(now.arrearlimitamount) === num(sent.arrearlimitamount) && num(now.cyclepayday) === num(sent.cyclepayday),
+      ),
+    }),
+  })
+  return [debt, advance, ...(account.limits ? [limit(account.limits)] : [])]
+}

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { $u } from '@/api'
+import { receivable } from '@/money/account'
+import { useSettlement } from '@/money/useSettlement'
+import * as feedback from '@/runtime/feedback'
+import { Answer } from '../../../standin/call.ts'
+import { handlers } from '../../../standin/registry.ts'
+import type { Params } from '../../../standin/rows.ts'
+import { openBackend } from '../standin-data/backend.ts'
+
+const customercode = 'K02999'
+const said = vi.spyOn(feedback, 'toast')
+
+/** What goes wrong with the next settlement: it is refused, or done and not answered. */
+let fault: 'refused' | 'lost' | 'deaf' | undefined
+let backend: ReturnType<typeof openBackend>
+const owed = () => backend.ask('receivablemPage', { customercode }).records[0].balanceamount
+
+beforeEach(() => {
+  said.mockClear()
+  fault = undefined
+  backend = openBackend()
+  for (const arrearamount of [100, 50, -30]) backend.ask('addReceivabled', { customercode, arrearamount })
+  vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
+    if (name === 'saveArrears' && fault === 'refused') return undefined
+    // Nothing is heard any more.
+    if (name !== 'saveArrears' && fault === 'deaf') return undefined
+    const { world, session } = backend
+    const sent = structuredClone(params) as Params
+    const answer = await Promise.resolve()
+      .then(() => handlers[name as keyof typeof handlers]?.(sent, { world, session, origin: '' }))
+      .catch(() => 'refused')
+    if (answer === 'refused') return undefined
+    if (name === 'saveArrears' && fault) {
+      options?.onUnanswered?.()
+      return undefined
+    }
+    const { data, extra } = answer instanceof Answer ? answer : { data: answer, extra: undefined }
+    return { code: 0, msg: '', data, extra }
+  })
+})
+
+async function open() {
+  const ids = backend
+    .ask('receivableManagementDetails', { customercode, size: 100 })
+    .records.map(({ id }: Params) => id)
+  const settlement = useSettlement(receivable, customercode, ids.map(String))
+  await settlement.load()
+  settlement.form.method = { name: '现金', isarrear: 0, isotheracctype: 0 }
+  return settlement
+}
+
+test('what is paid and let off is what the customer owes less', async () => {
+  const settlement = await open()
+  expect(settlement.form.total).toBe('120.00')
+  settlement.typeTotal('7')
+  settlement.typeTotal('70')
+  settlement.typeDiscount('20.5')
+  expect(settlement.refusal()).toBe('')
+  expect(await settlement.settle()).toBe(true)
+  expect(owed()).toBe(29.5)
+})
+
+test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when its answer is %s', async (kind) => {
+  const settlement = await open()
+  settlement.typeTotal('70')
+  fault = kind
+  const isSettled = await settlement.settle()
+  expect(isSettled).toBe(kind === 'lost')
+  expect(owed()).toBe(kind === 'refused' ? 120 : 50)
+  expect(settlement.form.total).toBe('70')
+  if (kind !== 'deaf') return
+  // Nobody knows: first the bills are read, and they tell that it has worked.
+  expect(settlement.state.value).toBe('unsure')
+  fault = undefined
+  expect(await settlement.lookAgain()).toBe(true)
+})
+
+test('who comes too late sees what is still open', async () => {
+  const settlement = await open()
+  settlement.typeTotal('100')
+  const other = await open()
+  other.typeTotal('40')
+  await other.settle()
+  expect(await settlement.settle()).toBe(false)
+  expect(owed()).toBe(80)
+  expect(settlement.form.total).toBe('80.00')
+  expect(said).toHaveBeenLastCalledWith('欠款已变更，请核对后重新结算')
+})
+
+test('a total that can’t be is put right, and not sent with the same tap', async () => {
+  const settlement = await open()
+  settlement.typeTotal('200')
+  settlement.leaveTotal()
+  expect(said).toHaveBeenLastCalledWith('欠款>0时，总收款不能大于欠款余额或者必须大于零!')
+  expect(settlement.form.total).toBe('120.00')
+  expect(settlement.isJustCorrected()).toBe(true)
+  settlement.typeDiscount('10')
+  settlement.leaveDiscount()
+  expect(said).toHaveBeenLastCalledWith('欠款>0时，总收款不能大于欠款余额!')
+  expect(settlement.form.discount).toBe('0.00')
+})
