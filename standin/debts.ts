@@ -21,9 +21,10 @@ export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string) 
 
 type Entry = ReturnType<typeof accounts.entries>[number]
 
-/** Every bill that was ever on account, with what has been paid of it since; the oldest first. */
-export function billsOnAccount(world: World, { code, name }: Side): Params[] {
-  const written = accounts.entries(world).filter((entry) => entry[code] && entry.debtcode)
+/** Every bill that was ever on account, or those of one party, with what has been paid since; the oldest first. */
+export function billsOnAccount(world: World, { code, name }: Side, party?: string): Params[] {
+  const isMeant = party ? (entry: Entry) => entry[code] === party : (entry: Entry) => entry[code]
+  const written = accounts.entries(world).filter((entry) => entry.debtcode && isMeant(entry))
   return [...groupBy(written, ({ debtcode }) => debtcode).values()].map((entries) => {
     const [first] = entries as [Entry]
     const { debt, payment, discount, balance } = sumUp(entries)

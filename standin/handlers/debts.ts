@@ -64,8 +64,8 @@ function testsFor({ code, name }: Side): Tests {
 function openBook(book: Book) {
   const { code, name, parties, fields } = book
   const tests = testsFor(book)
-  const openBills = (world: World): Params[] =>
-    billsOnAccount(world, book)
+  const openBills = (world: World, party?: string): Params[] =>
+    billsOnAccount(world, book, party)
       .filter(({ balanceamount }) => balanceamount)
       .map((bill) => ({ ...bill, arrearpayamount: bill.arrearreceiveamount, operationtype: '挂账' }))
 
@@ -138,7 +138,7 @@ function openBook(book: Book) {
   /** Nobody pays more of a bill than is open, and all parts together are the total. */
   function settle(sent: Params, call: Call) {
     if (!isGiven(sent.acctype)) refuse('请选择支付方式')
-    const open = new Map(openBills(call.world).map((bill) => [String(bill.id), bill]))
+    const open = new Map(openBills(call.world, sent[code]).map((bill) => [String(bill.id), bill]))
     const parts = (sent[fields.bills] ?? []).map((line: Params) => {
       const { billcode, ...bill } = open.get(String(line.id)) ?? refuse(`${line.billcode}已结清，请刷新后重试`)
       const paid = cent(num(line[fields.part]))
@@ -176,11 +176,11 @@ function openBook(book: Book) {
       )
     },
     open: (params: Params, { world }: Call) =>
-      paged(narrow(openBills(world), params, { ...tests, [code]: equals(code) }), params),
+      paged(narrow(openBills(world, params[code]), params, { ...tests, [code]: equals(code) }), params),
     chosen(params: Params, { world }: Call) {
-      const ids = String(params.ids ?? '').split(',')
-      const bills = openBills(world)
-        .filter((bill) => bill[code] === params[code] && ids.includes(String(bill.id)))
+      const ids = new Set(String(params.ids ?? '').split(','))
+      const bills = openBills(world, params[code])
+        .filter((bill) => ids.has(String(bill.id)))
         .map((bill) => ({ ...bill, accountpersonname: bill[name], discountamount: 0 }))
       return new Answer(bills, {
         amountowed: sum(bills, ({ balanceamount }) => balanceamount),
