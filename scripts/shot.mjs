@@ -51,8 +51,9 @@ try {
   await server.close()
 }
 
-function fileFor(name) {
-  const file = resolve(options.out ?? `shots/${name.replace(/[^\w=-]+/g, '-')}.png`)
+function fileFor(name, sheet = '') {
+  const out = options.out?.replace(/\.png$/, '') ?? `shots/${name.replace(/[^\w=-]+/g, '-')}`
+  const file = resolve(`${out}${sheet}.png`)
   mkdirSync(dirname(file), { recursive: true })
   return file
 }
@@ -127,7 +128,7 @@ async function takeAll(context) {
   })
   pictures.sort((one, other) => one.name.localeCompare(other.name))
   for (let first = 0; first < pictures.length; first += onOneSheet) {
-    const file = fileFor(`all-${options.user}-${first / onOneSheet + 1}`)
+    const file = fileFor(`all-${options.user}`, `-${first / onOneSheet + 1}`)
     await lay(pictures.slice(first, first + onOneSheet), file, { columns: 8 })
   }
 }
