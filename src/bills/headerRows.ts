@@ -19,8 +19,8 @@ export const dateRow: FormRow<Bill> = {
 export const paymentRow: FormRow<Bill> = {
   label: '支付方式',
   field: 'acctype',
-  async pick() {
-    const method = await chooseEntry(1, '选择支付方式')
+  async pick({ acctype }) {
+    const method = await chooseEntry(1, '选择支付方式', acctype)
     return method && { acctype: method.name, isarrear: method.isarrear }
   },
 }
@@ -29,8 +29,8 @@ export const invoiceRow: FormRow<Bill> = {
   label: '发票',
   field: 'invoicetype',
   hint: '请选择发票类型',
-  async pick() {
-    const invoice = await chooseEntry(11, '选择发票类型')
+  async pick({ invoicetype }) {
+    const invoice = await chooseEntry(11, '选择发票类型', invoicetype)
     return invoice && { invoicetype: invoice.name, taxrate: invoice.taxrate }
   },
 }
@@ -40,8 +40,8 @@ export const freightRow: FormRow<Bill> = { label: '运费', field: 'transferamou
 export const buyerRow: FormRow<Bill> = {
   label: '采购员',
   field: 'buyername',
-  async pick() {
-    const buyer = await chooseStaff(1, '选择采购员')
+  async pick({ buyername }) {
+    const buyer = await chooseStaff(1, '选择采购员', buyername)
     return buyer && { buyername: buyer.username }
   },
 }
@@ -49,8 +49,8 @@ export const buyerRow: FormRow<Bill> = {
 export const salesmanRow: FormRow<Bill> = {
   label: '销售员',
   field: 'salesmanname',
-  async pick() {
-    const salesman = await chooseStaff(2, '选择销售员')
+  async pick({ salesmanname }) {
+    const salesman = await chooseStaff(2, '选择销售员', salesmanname)
     return salesman && { salesmanname: salesman.username, salesmancode: salesman.usercode }
   },
 }

@@ -44,10 +44,11 @@ export interface DictEntry {
   isarrear?: number | string
   taxrate?: number | string
 }
-export const chooseEntry = (id: number, title?: string, current?: string) =>
+export const chooseEntry = (id: number, title?: string, current?: string, none?: DictEntry) =>
   choose<DictEntry>({
     title,
     current,
+    none,
     from: async () => (await $u.run('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records,
     text: ({ name }) => name,
   })
