@@ -106,9 +106,12 @@ export const storage = {
     if (texts.delete(key)) keeper.remove(key)
   },
 
-  /** Empties the store, but for the keys named. What the phone's owner has agreed to stays in any case. */
+  /**
+   * Empties the store, but for the keys named. What the phone's owner has agreed to stays in any case, and so does work
+   * that isn't saved yet: it names its owner.
+   */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([...keep, 'hasConsented'])
+    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
 }

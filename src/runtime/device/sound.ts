@@ -1,9 +1,27 @@
+import { vibrate } from './phone'
+
 /** Plays a sound. A page that nobody has touched yet stays silent. */
 export const playSound = (url: string) =>
   new Audio(url).play().then(
     () => true,
     () => false,
   )
+
+let speaker: AudioContext | undefined
+/** Two low tones and a long buzz: something went wrong, and nobody may be looking. */
+export function alarm() {
+  vibrate(300)
+  speaker ??= new AudioContext()
+  const now = speaker.currentTime
+  for (const start of [now, now + 0.18]) {
+    const tone = speaker.createOscillator()
+    tone.type = 'square'
+    tone.frequency.value = 220
+    tone.connect(speaker.destination)
+    tone.start(start)
+    tone.stop(start + 0.12)
+  }
+}
 
 /** Records until the function returned is called, which gives the recording. Rejects without a microphone. */
 export async function record() {
