@@ -182,6 +182,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     lines,
     settles,
     state,
+    isChanged,
     uploading,
     saving,
     totals: computed(() => document.totals?.(lines.value) ?? {}),

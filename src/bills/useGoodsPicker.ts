@@ -25,6 +25,8 @@ export interface PickKind extends LineKind {
   counts?: true
   /** Whether two picks may become one line. Without it each pick is a line of its own. */
   isSame?: (picked: Line, line: Line) => boolean
+  /** How they do, where nobody has to be asked. */
+  merge?: (picked: Line, line: Line) => Line
   /** Why two picks can't be one line. */
   mergeRefusal?: (picked: Line, line: Line) => string
   /** Said of the row that was tapped, while its line is filled in. */
@@ -101,6 +103,10 @@ export function useGoodsPicker(config: GoodsPage) {
     if (!line) return
     const place = picked.value.findIndex((other) => kind.isSame?.(other, line))
     const known = picked.value[place]
+    if (known && kind.merge) {
+      edit.end()
+      return change(place, kind.merge(known, line))
+    }
     if (known) {
       const refusal = kind.mergeRefusal?.(known, line)
       if (refusal) return toast(refusal)
