@@ -6,6 +6,9 @@ const documents: Record<string, ((number: string) => unknown) | undefined> = {
   P0301: (pincode) => openPage('pages/capacity/return/close/close', { e: { functioncode: 'P0301', pincode } }),
   P0401: (poutcode) => openPage('pages/outbound/checkStorage/checkStorage', { e: { functioncode: 'P0401', poutcode } }),
   P0501: (poutcode) => openPage('pages/capacity/outReturn/close/close', { e: { functioncode: 'P0501', poutcode } }),
+  P0604: (pcostlosscode) => openPage('pages/capacity/profit/details/details', { e: { pcostlosscode } }),
+  P0605: (ppriceadjustcode) => openPage('pages/capacity/adjustPrice/details/details', { e: { ppriceadjustcode } }),
+  P0614: (pstockcheckcode) => openPage('pages/capacity/checkInventory/details/details', { e: { pstockcheckcode } }),
 }
 
 /** What lists of money, stock and sums say of the document behind a row. */

@@ -152,5 +152,14 @@ declare module '@/routes' {
     'pages/capacity/profit/details/details': DetailUse
     'pages/capacity/profit/list/list': ListUse
     'pages/capacity/profit/goodsList/goodsList': PickerUse
+    'pages/capacity/checkInventory/checkInventory': EditorUse
+    'pages/capacity/checkInventory/putCheck/putCheck': CheckUse
+    'pages/capacity/checkInventory/details/details': DetailUse
+    'pages/capacity/checkInventory/list/list': ListUse
+    'pages/capacity/checkInventory/goodsList/goodsList': {
+      /** Where is counted, and how many of them were scanned already. */
+      query: { code?: string; locations?: string; locationcode?: string; bin?: string; count?: number }
+      answers: PickerUse['answers']
+    }
   }
 }

@@ -8,6 +8,13 @@ export const checkedStates: readonly State[] = [
   { name: '已审核', value: 1, tone: 'good' },
 ]
 
+/** Where the books follow at once, the check is also their confirmation. */
+export const countStates: readonly State[] = [
+  { name: '全部', value: '' },
+  { name: '草稿', value: 0, tone: 'warn' },
+  { name: '已审核', value: 2, tone: 'good' },
+]
+
 export const voidState: State = { name: '作废', value: -1 }
 
 /** The same for a filter. */

@@ -61,3 +61,37 @@ test('goods get another price, which the stock shows once it is checked', async 
   await openRoute(page, list)
   await at(list).getByText('77.70').first().waitFor()
 })
+
+test('goods are counted scan after scan; a closed app and a lost connection lose no piece', async () => {
+  const path = 'pages/capacity/checkInventory/checkInventory'
+  const { page, at, standin } = await openApp({ user: 'admin', route: path })
+  const bill = at(path)
+  await bill.getByText('每扫一次加一').waitFor()
+  /** A scanner types faster than any hand. */
+  const scan = (code: string) =>
+    page.evaluate((code) => {
+      for (const key of [...code, 'Enter'])
+        document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    }, code)
+  for (let piece = 0; piece < 4; piece++) await scan('HC00001')
+  await bill.getByText('实盘 4').waitFor()
+
+  await standin({ calls: { pageStcokm: { fault: 'drop' } } })
+  await scan('HC00002')
+  await bill.getByText('没有网络').waitFor()
+  await standin()
+  await page.reload()
+  await bill.getByText('未保存的盘点').waitFor()
+  await bill.getByText('HC00002 ×1').tap()
+  await bill.getByText('实盘 1').waitFor()
+  await scan('HC00001')
+  await bill.getByText('实盘 5').waitFor()
+
+  await bill.getByRole('button', { name: '审核' }).tap()
+  await at('pages/capacity/checkInventory/putCheck/putCheck').getByText('确认审核').tap()
+  await at('pages/capacity/checkInventory/details/details').getByText('盘点单号').waitFor()
+  await openRoute(page, list)
+  await at(list).locator('.stock', { hasText: 'HC00001' }).getByText('5.00').first().waitFor()
+  await openRoute(page, path)
+  await bill.getByText('还没有商品').waitFor()
+})

@@ -15,7 +15,7 @@ export const costRevaluation = defineDocument({
     list: 'pages/capacity/profit/list/list',
     goods: 'pages/capacity/profit/goodsList/goodsList',
   },
-  rights: { create: 'sys:3091', list: 'sys:4805', add: 'sys:4808', draft: 'sys:4811' },
+  rights: { create: 'sys:3091', list: 'sys:4805', add: 'sys:4808', scan: 'sys:4808', draft: 'sys:4811' },
   steps: [
     {
       name: '审核',

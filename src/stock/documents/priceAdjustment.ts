@@ -20,7 +20,7 @@ export const priceAdjustment = defineDocument({
     list: 'pages/capacity/adjustPrice/list/list',
     goods: 'pages/capacity/adjustPrice/goodsList/goodsList',
   },
-  rights: { create: 'sys:3085', list: 'sys:4781', add: 'sys:4778', draft: 'sys:4784' },
+  rights: { create: 'sys:3085', list: 'sys:4781', add: 'sys:4778', scan: 'sys:4778', draft: 'sys:4784' },
   steps: [
     {
       name: '审核',

@@ -42,3 +42,18 @@ test('what goods are worth more or less is told by line and bill, and holds when
   expect(worth() - before).toBeCloseTo(2 * dearer.stockqty - cheaper.stockqty)
   expect(ask('warehousedPage', shelf).records[0].costprice).toBeCloseTo(dearer.costprice + 2)
 })
+
+test('what was counted lies there once it is checked, also in a bin where nothing was', () => {
+  const { ask } = openBackend()
+  const [row] = ask('pageStcokm', shelf).records
+  const count = (bin: string, stockqty: number, actualqty: number) => ({ ...row, id: '', bin, stockqty, actualqty })
+  const stockcheckdList = [count(row.bin, row.stockqty, row.stockqty - 2), count('C-04', 0, 5)]
+  const bill = ask('stockcheckmSave', { stockcheckdList })
+  expect(bill).toMatchObject({ lossqty: 2, profitqty: 5 })
+  expect(ask('stockCheckAuditApp', { pstockcheckcode: bill.pstockcheckcode }).approval).toBe(2)
+  const places = ask('pageStcokm', { itemcode: row.itemcode, iszerostock: '1' }).records
+  expect(places.map(({ bin, stockqty }: any) => [bin, stockqty])).toEqual([
+    [row.bin, row.stockqty - 2],
+    ['C-04', 5],
+  ])
+})

@@ -1,0 +1,142 @@
+import { computed, ref, type ShallowRef, shallowRef } from 'vue'
+import { choose } from '@/components/choose'
+import type { Line } from '@/records/goods'
+import type { StockRow } from '@/records/stock'
+import { alarm } from '@/runtime/device/sound'
+import { countedAt, findShelves, isAt, isSame, joinCounts, type Place, shelfOf } from '../line/count'
+
+/** A code that was scanned and counts for nothing yet: its goods or their place aren't clear. */
+export interface Scan {
+  code: string
+  count: number
+  why: 'asked' | 'unanswered' | 'unknown' | 'several' | 'placed'
+}
+
+/** The goods that a code stands for, each with the places where it lies. */
+async function look(code: string): Promise<Line[] | undefined> {
+  const rows = await findShelves({ querykey: code }, { quiet: true })
+  if (!rows) return undefined
+  const names = ({ itemcode, userdefcode, groupno }: StockRow) => [itemcode, userdefcode, groupno]
+  const exact = rows.filter((row) => names(row).some((name) => name?.toLowerCase() === code.toLowerCase()))
+  const goods = new Map<string, Line>()
+  for (const row of exact.length ? exact : rows) {
+    const known = goods.get(row.itemcode)
+    if (known) known.shelves?.push(shelfOf(row))
+    else goods.set(row.itemcode, { ...row, shelves: [shelfOf(row)] })
+  }
+  return [...goods.values()]
+}
+
+const chooseGoods = (code: string, from: Line[]) =>
+  choose({
+    title: `${code} 是哪种商品`,
+    from,
+    text: ({ itemname, attribute2, attribute1, itemcode }) =>
+      [itemname, attribute2, attribute1, itemcode].filter(Boolean).join(' '),
+  })
+const choosePlace = ({ itemname, shelves = [] }: Line) =>
+  choose({
+    title: `${itemname} 在哪个仓位`,
+    from: shelves,
+    text: ({ location, bin }) => [location, bin].filter(Boolean).join(' '),
+  })
+
+/**
+ * Counting with a scanner in hand: each scan is one piece more, on the line of its goods and place. Whatever can't be
+ * counted at once is kept aside, is heard, and can be cleared up later.
+ */
+export function useCounting(lines: ShallowRef<Line[]>) {
+  /** Where is counted; without it goods count where they lie. */
+  const place = ref<Place>({})
+  const scans = ref<Scan[]>([])
+  const found = new Map<string, Line[]>()
+  const latest = shallowRef<Line>()
+  const last = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
+
+  function add(line: Line) {
+    lines.value = joinCounts(lines.value, [line])
+    latest.value = line
+  }
+  /** Where these goods are counted, if that is clear: here, in their only place, or where they were counted last. */
+  function whereIs(goods: Line): Place | undefined {
+    if (place.value.location) return place.value
+    const [only, another] = goods.shelves ?? []
+    if (!another) return only ?? {}
+    const counted = lines.value.filter(({ itemcode }) => itemcode === goods.itemcode).pop()
+    return counted && { location: counted.location, locationcode: counted.locationcode, bin: counted.bin }
+  }
+
+  const drop = (scan: Scan) => {
+    scans.value = scans.value.filter((other) => other.code !== scan.code)
+  }
+  function leave(code: string, count: number, why: Scan['why']) {
+    const known = scans.value.find((scan) => scan.code === code)
+    const scan = { code, count: count + (known?.count ?? 0), why }
+    scans.value = known ? scans.value.map((other) => (other === known ? scan : other)) : [...scans.value, scan]
+    if (why !== 'asked') alarm()
+  }
+
+  /** Counts as far as it is clear what and where. */
+  function settle(code: string, count: number, goods: Line[]) {
+    const [only, another] = goods
+    if (!only) return leave(code, count, 'unknown')
+    if (another) return leave(code, count, 'several')
+    const where = whereIs(only)
+    if (!where) return leave(code, count, 'placed')
+    add(countedAt(only, where, count))
+  }
+  async function ask(code: string) {
+    const goods = await look(code)
+    const scan = scans.value.find((scan) => scan.code === code)
+    if (goods) found.set(code, goods)
+    if (!scan) return
+    if (!goods) return leave(code, 0, 'unanswered')
+    drop(scan)
+    settle(code, scan.count, goods)
+    for (const { code, why } of scans.value) if (why === 'unanswered') retry(code)
+  }
+  function retry(code: string) {
+    leave(code, 0, 'asked')
+    return ask(code)
+  }
+
+  /** Asks what isn't clear, and counts all that was scanned of it. */
+  async function clear({ code, why }: Scan) {
+    const goods = found.get(code)
+    if (!goods) return retry(code)
+    const chosen = why === 'several' ? await chooseGoods(code, goods) : goods[0]
+    const where = chosen && (whereIs(chosen) ?? (await choosePlace(chosen)))
+    const scan = scans.value.find((scan) => scan.code === code)
+    if (!where || !scan) return
+    found.set(code, [chosen])
+    drop(scan)
+    add(countedAt(chosen, where, scan.count))
+  }
+
+  /** Goods that stand on the bill already need no question. */
+  function countAgain(code: string) {
+    const again = lines.value.filter(({ itemcode }) => itemcode === code)
+    const line = place.value.location ? again.find((line) => isAt(line, place.value)) : again.pop()
+    if (line) add({ ...line, unittotalqty: 1 })
+    return Boolean(line)
+  }
+
+  return {
+    place,
+    scans,
+    /** The place of the line that was counted last; -1 without one. */
+    last,
+    count(code: string) {
+      const scan = scans.value.find((scan) => scan.code === code)
+      if (scan) return leave(code, 1, scan.why)
+      const goods = found.get(code)
+      if (goods) return settle(code, 1, goods)
+      if (countAgain(code)) return undefined
+      leave(code, 1, 'asked')
+      return ask(code)
+    },
+    clear,
+    drop,
+  }
+}
+export type Counting = ReturnType<typeof useCounting>

@@ -1,0 +1,34 @@
+import { defineDocument } from '@/bills/documents/document'
+import { numbered } from '@/bills/line/line'
+
+/** What lies on the shelves is counted, and the books follow. */
+export const stockTake = defineDocument({
+  kind: 'stockcheckm',
+  code: 'P0614',
+  number: 'pstockcheckcode',
+  lines: 'stockcheckdList',
+  operations: { load: 'stockcheckm', list: 'stockcheckmPage', save: 'stockcheckmSave', update: 'stockcheckmUpdate' },
+  pages: {
+    draft: 'pages/capacity/checkInventory/checkInventory',
+    other: 'pages/capacity/checkInventory/details/details',
+    list: 'pages/capacity/checkInventory/list/list',
+    goods: 'pages/capacity/checkInventory/goodsList/goodsList',
+  },
+  rights: { create: 'sys:3094', list: 'sys:4817', add: 'sys:4823', scan: 'sys:4823', draft: 'sys:4826' },
+  steps: [
+    {
+      name: '审核',
+      right: 'sys:4829',
+      from: 0,
+      to: 2,
+      operation: 'stockCheckAuditApp',
+      sends: ({ pstockcheckcode, remarks }) => ({ pstockcheckcode, remarks }),
+      on: 'pages/capacity/checkInventory/putCheck/putCheck',
+    },
+  ],
+  isInternal: true,
+  toSave: ({ functioncode, ...bill }, lines) => ({
+    ...bill,
+    stockcheckdList: numbered(lines).map(({ shelves, ...line }) => line),
+  }),
+})

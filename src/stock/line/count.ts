@@ -1,0 +1,126 @@
+import { $u } from '@/api'
+import { money, num, sum, tidy } from '@/bills/line/figures'
+import { goodsDetails, type LineKind } from '@/bills/line/line'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import type { Line } from '@/records/goods'
+import type { Shelved, StockRow } from '@/records/stock'
+import { useStore } from '@/store'
+
+/** Goods that are counted where they lie, beside what the books say of the same place. */
+
+export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
+
+export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
+  (!location || (locationcode ? shelf.locationcode === locationcode : shelf.location === location)) &&
+  (!bin || shelf.bin === bin)
+export const bookedAt = (shelves: Shelved[], place: Place) =>
+  sum(
+    shelves.filter((shelf) => isAt(shelf, place)),
+    ({ stockqty }) => num(stockqty),
+  )
+
+/** The stock, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
+export async function findShelves(word: object, options?: { quiet: boolean }) {
+  const { comno } = useStore().UserInfo
+  const asked = { ...word, iszerostock: '1', comno, current: 1, size: 99 }
+  const reply = await $u.run<{ records?: StockRow[] } | null>('pageStcokm', asked, options)
+  return reply && (reply.data?.records ?? [])
+}
+export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Shelved => ({
+  location,
+  locationcode,
+  bin,
+  stockqty,
+})
+
+/** What was counted counts in `actualqty`; the form's quantity is the same. */
+function compare(line: Line) {
+  line.actualqty = line.unittotalqty
+  line.qty = tidy(num(line.actualqty) - num(line.stockqty))
+}
+export function recount(line: Line, quantity: Line['unittotalqty']): Line {
+  const counted = { ...line, unittotalqty: quantity }
+  compare(counted)
+  return counted
+}
+/** Goods that lie in one place only are counted there. */
+function place(line: Line) {
+  const [only, another] = line.shelves ?? []
+  if (!line.location && only && !another) Object.assign(line, only)
+  if (line.shelves) line.stockqty = bookedAt(line.shelves, line)
+  compare(line)
+}
+/** A new line for goods, with so many counted. */
+export function countedAt(goods: Line, where: Place, count: number): Line {
+  const line = { ...goods, location: '', locationcode: '', bin: '', ...where, id: '', unittotalqty: count }
+  place(line)
+  return line
+}
+
+export const countLine: LineKind = {
+  priceField: 'price',
+  rows: [
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '仓库', field: 'location', kind: 'warehouse' },
+    { label: '仓位', field: 'bin', kind: 'bin' },
+  ],
+  details: [...goodsDetails, { label: '成本价', field: 'costprice', kind: 'price', costOnly: true }],
+  least: () => 0,
+  read: (line) => ({ ...line, unittotalqty: line.actualqty }),
+  says(line) {
+    const more = num(line.qty)
+    const result = more > 0 ? `盈 ${more}` : more < 0 ? `亏 ${-more}` : '相符'
+    return {
+      figure: `实盘 ${num(line.actualqty)}`,
+      count: `原 ${num(line.stockqty)}`,
+      note: [line.location, line.bin, result].filter(Boolean).join('　'),
+      tone: more > 0 ? 'good' : more < 0 ? 'bad' : undefined,
+    }
+  },
+  changed: compare,
+  async learn({ itemcode, shelves }) {
+    const rows = shelves ? undefined : await findShelves({ itemcode }, { quiet: true })
+    return rows && { shelves: rows.filter((row) => row.itemcode === itemcode).map(shelfOf) }
+  },
+  placed: place,
+  refusal({ unittotalqty, location, shelves }) {
+    if (unittotalqty === '' || num(unittotalqty) < 0) return '请输入实际数量'
+    return shelves && !location ? '请选择仓库' : ''
+  },
+}
+
+export const isSame = (one: Line, other: Line) =>
+  one.itemcode === other.itemcode && one.location === other.location && (one.bin ?? '') === (other.bin ?? '')
+/** What lies in one place is compared with the books once, however often it is counted. */
+const addCount = (line: Line, other: Line) => recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty)))
+
+export function joinCounts(lines: Line[], counted: Line[]) {
+  const joined = [...lines]
+  for (const line of counted) {
+    const at = joined.findIndex((other) => isSame(other, line))
+    const known = joined[at]
+    if (known) joined[at] = addCount(known, line)
+    else joined.push(line)
+  }
+  return joined
+}
+
+export const countPick = (preset: Place, count: number): PickKind => ({
+  ...countLine,
+  async start(row) {
+    const shelves = await findShelves({ itemcode: row.itemcode })
+    if (!shelves) return undefined
+    const mine = shelves.filter(({ itemcode }) => itemcode === row.itemcode).map(shelfOf)
+    return countedAt({ ...row, shelves: mine }, preset, count)
+  },
+  total: (lines) => String(sum(lines, ({ actualqty }) => num(actualqty))),
+  totalCaption: '数量',
+  counts: true,
+  isSame,
+  merge: addCount,
+  note: ({ stockqty }) => `库存 ${num(stockqty)}`,
+})
+
+/** What the differences cost. */
+export const countedWorth = (lines: Line[]) => money(sum(lines, ({ qty, costprice }) => num(qty) * num(costprice)))
+export const countedPieces = (lines: Line[] = []) => sum(lines, ({ actualqty }) => num(actualqty))
