@@ -124,8 +124,13 @@ export const $config = {
   },
   is_iOS: () => isIos,
   onIphone: (phone?: Told) => $T.makePhoneCall(phone),
-  /** Hides the middle of a phone number. */
-  geTel: (phone?: Told) => (phone ? `${textOf(phone).slice(0, 3)}****${textOf(phone).slice(-4)}` : ''),
+  /** Hides the middle of a phone number: four figures at least, also of a short one. */
+  geTel(phone?: Told) {
+    const text = textOf(phone)
+    const head = Math.min(Math.max(text.length - 4, 0), 3)
+    const tail = Math.min(Math.max(text.length - 7, 0), 4)
+    return text && `${text.slice(0, head)}****${text.slice(text.length - tail)}`
+  },
 
   // ---- texts ----
 

@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import { shallowReactive } from 'vue'
 import { hasPlugin, Phone } from './device/plugins'
 
 /**
@@ -60,7 +61,8 @@ export type StoredName = keyof Stored & string
 /** Several at once, each under its name. */
 export type StoredValues = { [Name in StoredName]?: Stored[Name] | null }
 
-const texts = new Map<string, string>()
+/** What is drawn from stored values follows them. */
+const texts = shallowReactive(new Map<string, string>())
 let keeper = browserKeeper
 
 /** Once, before the app starts. The phone keeps the secrets under its own lock. */

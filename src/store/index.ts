@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { computed, reactive, ref, shallowRef, toRefs, watch } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
 import type { EpcItem, UserInfo } from '@/api/host'
 import type { Shop } from '@/records/session'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
@@ -122,7 +122,6 @@ declare module '@/runtime/storage' {
 export const useStore = defineStore('app', () => {
   const state = reactive(defaults())
   const kept = reactive(mirrored()) as Mirrored
-  const stored = shallowRef(0)
   watch([() => state.primaryRGB, () => state.primaryRGB2], () => wear(state), { immediate: true })
 
   const set =
@@ -141,18 +140,13 @@ export const useStore = defineStore('app', () => {
     (value: Mirrored[Key]) => {
       kept[key] = value
       storage.set(key, value as Stored[Key])
-      stored.value++
     }
 
   const has = (key: keyof Mirrored) =>
     key.startsWith('vehicle') ? (kept[key] as Vehicle).modelName !== '' : isFilled(kept[key]) && kept[key] !== 0
   /** The store's value, else the stored one, else the default. */
   const read = <Key extends keyof Mirrored>(key: Key) =>
-    computed(() => {
-      if (has(key)) return kept[key]
-      void stored.value
-      return storage.get(key) ?? kept[key]
-    })
+    computed(() => (has(key) ? kept[key] : (storage.get(key) ?? kept[key])))
   const getters = {
     vehicle: read('vehicle'),
     vehicle1: read('vehicle1'),
@@ -304,7 +298,6 @@ export const useStore = defineStore('app', () => {
       const { NetworkConnected, NetworkType, WindowResize } = state
       Object.assign(state, defaults(), { NetworkConnected, NetworkType, WindowResize })
       Object.assign(kept, mirrored())
-      stored.value++
     },
   }
 })
