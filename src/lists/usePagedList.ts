@@ -29,8 +29,8 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   const state = ref<'idle' | 'loading' | 'failed'>('idle')
   const answered = ref(false)
   const hasMore = ref(false)
-  /** What the first page's reply says beside its rows. */
-  const extra = shallowRef<Record<string, any>>()
+  /** What the first page's reply says beside its rows; null when that is nothing. */
+  const extra = shallowRef<Record<string, any> | null>()
   let question: object = {}
   let number = 0
   let pages = 0
@@ -48,7 +48,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
       state.value = 'failed'
       return
     }
-    if (page === 1) extra.value = reply.extra ?? undefined
+    if (page === 1) extra.value = reply.extra ?? null
     const records: Row[] = reply.data?.records ?? (Array.isArray(reply.data) ? reply.data : [])
     const known = page > 1 ? rows.value : []
     const keys = new Set(rowKey && known.map(rowKey))
@@ -81,6 +81,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     ask(params: object = {}) {
       question = params
       rows.value = []
+      extra.value = undefined
       answered.value = false
       hasMore.value = false
       pages = 0

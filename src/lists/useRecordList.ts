@@ -112,12 +112,13 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     return ask()
   }
 
-  const totals = ref<Record<string, unknown>>()
+  /** Null when they couldn't be had. */
+  const totals = ref<Record<string, unknown> | null>()
   async function sumUp() {
     if (!config.totals || config.totals === 'extra') return
     const sent = list.question()
     const reply = await $u.run<Record<string, unknown> | null>(config.totals, sent)
-    if (sent === list.question()) totals.value = reply?.data ?? undefined
+    if (sent === list.question()) totals.value = reply?.data ?? null
   }
 
   // ---- how many records each tab has: all of them say so, or none ----
