@@ -14,3 +14,14 @@ export function daysAgo(days: number, minutes = 0) {
 }
 /** Days also come as 2024-3-5. */
 export const fullDay = (day: string) => day.replace(/\b\d\b/g, '0$&')
+
+/** The first and the last day of today, this week or this month. Weeks begin on Monday. */
+export function runningDays(period: 'day' | 'week' | 'month') {
+  const now = new Date()
+  const [month, day] = [now.getMonth(), now.getDate()]
+  const at = (month: number, day: number) => dayOf(new Date(now.getFullYear(), month, day))
+  if (period === 'month') return [at(month, 1), at(month + 1, 0)]
+  if (period === 'day') return [at(month, day), at(month, day)]
+  const monday = day - ((now.getDay() + 6) % 7)
+  return [at(month, monday), at(month, monday + 6)]
+}

@@ -1,5 +1,6 @@
 import { type Call, timeOf } from '../call.ts'
 import type { Params } from '../rows.ts'
+import { userOf } from '../users.ts'
 import type { World } from '../world.ts'
 
 /** What every entry says, beside what it is about. */
@@ -10,8 +11,9 @@ export interface Entry extends Params {
   functioncode: string
   comno: string
   docdate: string
-  /** When it was written. */
+  /** When it was written, and who took the step that wrote it. */
   accountdate: string
+  approvername: string
   /** The entry that this one takes back. */
   reverses?: number
 }
@@ -41,7 +43,15 @@ export function openJournal<Own extends object>(name: string, figure: keyof Own 
   function add(call: Call, bill: Params, own: Own) {
     const { docno, functioncode, comno, docdate } = bill
     const said = Object.fromEntries(who.flatMap((field) => (bill[field] ? [[field, bill[field]]] : [])))
-    const written = { id: call.world.nextId(name), docno, functioncode, docdate, accountdate: timeOf(call) }
+    const { username: approvername } = userOf(call.world, call.session.usercode)
+    const written = {
+      id: call.world.nextId(name),
+      docno,
+      functioncode,
+      docdate,
+      accountdate: timeOf(call),
+      approvername,
+    }
     call.world.table(name).push({ comno, ...said, ...own, ...written })
   }
   /** What takes back all that the document has written. */
