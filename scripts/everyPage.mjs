@@ -32,6 +32,7 @@ const openedWith = {
   'pages/inventory/screen/screen': { code: 'CP060101' },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
   'pages/outbound/checkStorage/checkStorage': ['outm/page?approval=1', asBill],
+  'pages/report/screen': { code: 'CP040107' },
   'pages/storage/checkStorage/checkStorage': ['inm/page?approval=1', asBill],
   'pages/user/shopMsg/add/add': { code: 1 },
   'pages/user/shopMsg/add/maps/maps': { latitude: 23.2, longitude: 113.3 },

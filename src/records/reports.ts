@@ -1,0 +1,144 @@
+import type { Figure } from './goods'
+
+/** What reports say of bills, goods and money. Every figure is computed by the backend. */
+
+interface Goods {
+  itemname?: string
+  itemcode?: string
+  attribute1?: string
+  attribute2?: string
+  attribute3?: string
+}
+
+/** A line of a bill. */
+export interface TradeLine extends Goods {
+  poutcode?: string
+  pincode?: string
+  functioncode?: string
+  docdate?: string
+  customername?: string
+  suppliername?: string
+  qty?: Figure
+  price?: Figure
+  outpriceamount?: Figure
+  /** What one costs, and all of them. */
+  costprice?: Figure
+  costpriceAll?: Figure
+  grossMargin?: Figure
+}
+
+/** What a bill comes to. */
+export interface TradeBill
+  extends Pick<TradeLine, 'poutcode' | 'pincode' | 'functioncode' | 'docdate' | 'customername' | 'suppliername'> {
+  acctype?: string
+  salesmanname?: string
+  totalqty?: Figure
+  totalpriceamount?: Figure
+  discountamount?: Figure
+  receivableamount?: Figure
+  balanceamount?: Figure
+  totalcostamount?: Figure
+  grossMargin?: Figure
+  /** The margin as a part of the sales, with its "%". */
+  profit?: string
+}
+
+/** What the lines of an item, a person, a party, a shop or a category come to. */
+export interface TradeSum extends Pick<Goods, 'attribute1' | 'attribute2' | 'attribute3'> {
+  name?: string
+  /** Of the item or the shop. */
+  code?: string
+  /** How many bills. */
+  singular?: Figure
+  qty?: Figure
+  salesAmount?: Figure
+  costPrice?: Figure
+  grossMargin?: Figure
+  profit?: string
+  balanceamount?: Figure
+  /** A part of all, with its "%". */
+  salesProfit?: string
+  costProfit?: string
+}
+
+/** What all of it comes to. */
+export interface TradeTotals
+  extends Pick<TradeSum, 'singular' | 'qty' | 'salesAmount' | 'costPrice' | 'grossMargin' | 'profit'>,
+    Pick<TradeBill, 'totalpriceamount' | 'discountamount' | 'receivableamount' | 'balanceamount'> {}
+
+/** A price that was changed: what it was, and what it is from then on. */
+export interface PriceChange extends Goods {
+  ppriceadjustcode?: string
+  docdate?: string
+  approvername?: string
+  oldprice?: Figure
+  newprice?: Figure
+  oldtradeprice?: Figure
+  newtradeprice?: Figure
+  oldrefprice3?: Figure
+  newrefprice3?: Figure
+  oldtransferprice?: Figure
+  newtransferprice?: Figure
+}
+
+/** Goods that went from one place to another. */
+export interface StockMove extends Goods {
+  pmovestockcode?: string
+  docdate?: string
+  approvername?: string
+  Qty?: Figure
+  fromlocation?: string
+  ToLocation?: string
+  frombin?: string
+  ToBin?: string
+}
+
+/** Goods that came or went, and what was there afterwards. */
+export interface StockLog extends Goods {
+  billcode?: string
+  functioncode?: string
+  logdate?: string
+  operatorname?: string
+  inqty?: Figure
+  outqty?: Figure
+  stockqty?: Figure
+  price?: Figure
+  priceamount?: Figure
+  costprice?: Figure
+  incostamount?: Figure
+}
+
+/** What was counted of an item, or in a warehouse or shop, beside what the books say. */
+export interface CountedStock extends Goods {
+  pprofitlosscode?: string
+  docdate?: string
+  approvername?: string
+  /** 1 more than in the books, 3 in a sum just as many. */
+  type?: Figure
+  /** Of the warehouse or shop that is summed up. */
+  name?: string
+  location?: string
+  bin?: string
+  stockqty?: Figure
+  actualqty?: Figure
+  qty?: Figure
+  costpriceAll?: Figure
+}
+
+/** What was found or is missing in all. */
+interface Difference {
+  amount?: Figure
+  num?: Figure
+  variety?: Figure
+}
+export interface DifferenceTotals {
+  Profit?: Difference[]
+  Loss?: Difference[]
+}
+
+export interface CountTotals {
+  totalstockquantity?: Figure
+  totalactualquantity?: Figure
+  totalquantity?: Figure
+  totalprofitamount?: Figure
+}

@@ -1,0 +1,52 @@
+import { $u } from '@/api'
+import { choice, currentShop, type FilterRow, type RowSource } from '@/components/filter/rows'
+import { onlySalesman } from './scope'
+
+interface Column {
+  columnName: string
+  showName: string
+  showIs: number | string
+}
+
+/** How columns are asked for that aren't just typed. */
+const kinds: Record<string, () => Partial<FilterRow>> = {
+  comno: () => ({ ...currentShop(), picker: 'shops' }),
+  approval: () =>
+    choice(
+      [
+        ['已审核', 1],
+        ['已结算', 2],
+        ['全部', ''],
+      ],
+      2,
+    ),
+  balanceamount: () =>
+    choice(
+      [
+        ['是', '1'],
+        ['否', '2'],
+        ['全部', ''],
+      ],
+      2,
+    ),
+  salesmanname: () => {
+    const name = onlySalesman()
+    return name === undefined ? {} : { fieldValue: name, disabled: true }
+  },
+}
+
+/** The conditions of a report on trade. The days are chosen in the report itself. */
+export const reportConditions: RowSource = async (conditionCode) => {
+  const reply = await $u.run<Column[]>('querydFindQueryList', { conditionCode })
+  const isShown = ({ columnName, showIs }: Column) =>
+    columnName === 'balanceamount' || (Number(showIs) === 1 && columnName !== 'docdate')
+  return (
+    reply &&
+    (reply.data ?? []).filter(isShown).map(({ columnName, showName }) => ({
+      field: columnName,
+      name: showName,
+      fieldValue: '',
+      ...kinds[columnName]?.(),
+    }))
+  )
+}

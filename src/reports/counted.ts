@@ -1,0 +1,40 @@
+import { $T } from '@/common/tool'
+import type { Fact } from '@/components/Facts.vue'
+import type { CountedStock, DifferenceTotals } from '@/records/reports'
+import { amount, count, dayAnd, goodsFacts } from './facts'
+
+/** What was counted, beside what the books say. */
+
+const [itemName, ...otherFacts] = goodsFacts as [Fact<CountedStock>, ...Fact<CountedStock>[]]
+const place: Fact<CountedStock>[] = [
+  { label: '仓库', field: 'location' },
+  { label: '仓位', field: 'bin' },
+]
+export const countedGoods = [...otherFacts, ...place]
+export const countedFigures = [
+  count('盘前', 'stockqty'),
+  count('实盘', 'actualqty'),
+  count('盈亏', 'qty'),
+  amount('盈亏额', 'costpriceAll'),
+] satisfies Fact<CountedStock>[]
+
+export const difference = ({ type }: CountedStock) =>
+  Number(type) === 1 ? ({ name: '盘盈', tone: 'bad' } as const) : ({ name: '盘亏', tone: 'good' } as const)
+/** Where some has been found and some is missing, it may come to nothing. */
+export const differenceIfAny = (row: CountedStock) => (Number(row.type) === 3 ? undefined : difference(row))
+
+export const countedLine = {
+  head: ({ pprofitlosscode }: CountedStock) => pprofitlosscode,
+  under: ({ docdate, approvername }: CountedStock) => dayAnd(docdate, approvername),
+  facts: [itemName, ...countedGoods],
+  figures: countedFigures,
+}
+
+const totalsOf = (name: string, field: keyof DifferenceTotals): Fact<DifferenceTotals>[] => [
+  { label: `${name}额`, field, accent: 'amount', shows: (totals) => $T.priceFormat(totals[field]?.[0]?.amount) },
+  { label: `${name}数量`, field, shows: (totals) => String(totals[field]?.[0]?.num || '') },
+  { label: `${name}品种`, field, shows: (totals) => String(totals[field]?.[0]?.variety || '') },
+]
+const [found, missing] = [totalsOf('盘盈', 'Profit'), totalsOf('盘亏', 'Loss')]
+/** What was found at the left, what is missing at the right. */
+export const differenceTotals = found.flatMap((fact, place) => [fact, missing[place] as Fact<DifferenceTotals>])

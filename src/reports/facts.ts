@@ -1,0 +1,50 @@
+import { functionCodeList } from '@/common/functionCodeList'
+import { $T } from '@/common/tool'
+import type { Fact } from '@/components/Facts.vue'
+import type { Field } from '@/components/form/rows'
+
+/** What the cards of reports have in common. */
+
+export const money = <R>(label: string, field: Field<R>): Fact<R> => ({ label, field, kind: 'price' })
+export const cost = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), costOnly: true })
+/** What a report is about stands out, and so does what is still owed. */
+export const amount = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), accent: 'amount' })
+export const owed = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), accent: 'owed' })
+/** With two decimals, so that quantities line up with amounts. */
+export const quantity = <R>(label: string, field: Field<R>): Fact<R> => ({
+  label,
+  field,
+  shows: (row) => $T.priceFormat2(row[field]),
+})
+/** Without decimals that say nothing; nothing is shown as such. */
+export const count = <R>(label: string, field: Field<R>): Fact<R> => ({
+  label,
+  field,
+  kind: 'qty',
+  shows: (row) => (Number(row[field]) ? String(row[field]) : ''),
+})
+
+interface Goods {
+  itemname?: string
+  itemcode?: string
+  attribute1?: string
+  attribute2?: string
+  attribute3?: string
+}
+const short = (text = '') => (text.length > 10 ? `${text.slice(0, 10)}...` : text)
+export const goodsFacts: Fact<Goods>[] = [
+  { label: '名称', field: 'itemname' },
+  { label: '编码', field: 'itemcode' },
+  { label: '型号', field: 'attribute2', shows: ({ attribute2 }) => short(attribute2) },
+  { label: '规格', field: 'attribute1' },
+  { label: '产地', field: 'attribute3' },
+]
+
+/** When it was, and who is meant. */
+export const dayAnd = (docdate = '', who = '') => `${docdate.slice(0, 10)}  ${who || '--'}`
+
+/** Which kind of document a row is about. */
+export function documentKind({ functioncode = '' }: { functioncode?: string }) {
+  const name = functionCodeList[functioncode]
+  return name ? { name } : undefined
+}

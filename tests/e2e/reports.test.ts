@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { openApp, patience } from './app.ts'
+
+const report = 'pages/report/sell/index'
+const figure = (text: string, label: string) => Number(new RegExp(`${label}\\s*(-?[\\d.]+)`).exec(text)?.[1])
+
+test('sales are summed up by customer, and a sum leads to its bills and their lines', async () => {
+  const { page, at, back } = await openApp({ user: 'admin', route: report })
+  const sales = at(report)
+  await sales.locator('article').first().waitFor()
+  await sales.getByRole('tab', { name: '月' }).tap()
+  await sales.getByRole('button', { name: '销售查询-销售明细' }).tap()
+  await page.getByText('按客户汇总').tap()
+  await sales.getByRole('button', { name: '销售查询-按客户汇总' }).waitFor()
+  const customer = sales.locator('article').first()
+  const name = await customer.locator('strong').innerText()
+  const sum = figure(await customer.innerText(), '销售金额')
+  expect(sum).toBeGreaterThan(0)
+
+  await customer.tap()
+  const bills = at(report).filter({ has: page.getByRole('heading', { name }) })
+  await expect.poll(async () => figure(await bills.innerText(), '应收金额'), patience).toBe(sum)
+  const bill = bills.locator('article').first()
+  await bill.tap()
+  await bill.getByText('销售单价').first().waitFor()
+
+  await back()
+  await sales.getByRole('button', { name: '筛选' }).tap()
+  const filter = at('pages/report/screen')
+  await filter.getByPlaceholder('请输入客户名称').fill(name)
+  await filter.getByRole('button', { name: '筛选' }).tap()
+  await expect.poll(() => sales.locator('article').count(), patience).toBe(1)
+  expect(figure(await sales.locator('.sums').innerText(), '销售金额\\(元\\)')).toBe(sum)
+})
