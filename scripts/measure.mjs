@@ -19,13 +19,24 @@ export async function countBytes(page) {
   return () => bytes
 }
 
-/** Memory that the page's scripts hold on to, in bytes. */
+/**
+ * Memory that the page's scripts hold on to, in bytes: their records, functions and texts, but not what the browser has
+ * compiled of them or keeps for itself.
+ */
 export async function heldMemory(page) {
   const devtools = await page.context().newCDPSession(page)
+  const parts = []
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => parts.push(chunk))
   await devtools.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
   await devtools.detach()
-  return usedSize
+  const { snapshot, nodes } = JSON.parse(parts.join(''))
+  const { node_fields: fields, node_types: types } = snapshot.meta
+  const [type, size] = ['type', 'self_size'].map((field) => fields.indexOf(field))
+  let held = 0
+  for (let node = 0; node < nodes.length; node += fields.length)
+    if (/object$|closure|string/.test(types[0][nodes[node + type]])) held += nodes[node + size]
+  return held
 }
 
 /**

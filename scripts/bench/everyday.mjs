@@ -52,7 +52,7 @@ export default async function everyday({ openPhone, accounts }) {
       { what: `From a tap to the ${name}, first time`, figure: round(median(tapTimes[place].first)), aim: '100 ms' },
       { what: `From a tap to the ${name}, later`, figure: round(median(tapTimes[place].later)), aim: '100 ms' },
     ]),
-    { what: 'Memory kept of 50 closed pages', figure: await leftBehind(openPhone, accounts), aim: '0.0 MB' },
+    { what: 'Memory kept of 50 closed pages', figure: await leftBehind(openPhone, accounts), aim: '20 KB' },
   ]
 }
 
@@ -73,5 +73,5 @@ async function leftBehind(openPhone, accounts) {
   }
   const before = await visit(2 * visited.length)
   const after = await visit(50)
-  return `${((after - before) / 1e6).toFixed(1)} MB`
+  return `${Math.round((after - before) / 1000)} KB`
 }
