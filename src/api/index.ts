@@ -1,9 +1,9 @@
 import { toast } from '@/runtime/feedback'
 import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
-import { isAnswered, noReason, type RawReply, type Reply } from './wire'
+import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
 export { connectGateway } from './request'
-export type { CallName, Params, RawReply, Reply }
+export type { CallName, Paged, Params, RawReply, Reply }
 export { isAnswered }
 
 /**
@@ -15,7 +15,7 @@ function run<Name extends KnownCall>(
   params?: Params,
   options?: CallOptions,
 ): Promise<Replies[Name] | undefined>
-function run<Data = any>(name: CallName, params?: Params, options?: CallOptions): Promise<Reply<Data> | undefined>
+function run<Data = unknown>(name: CallName, params?: Params, options?: CallOptions): Promise<Reply<Data> | undefined>
 async function run(name: CallName, params?: Params, options?: CallOptions): Promise<Reply | undefined> {
   try {
     const reply = await api(name, params, options)

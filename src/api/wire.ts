@@ -16,6 +16,13 @@ export interface Reply<Data = any, Extra = any> {
   path?: string
 }
 
+/** A page of a list. */
+export interface Paged<Row> {
+  records?: Row[]
+  total?: number
+  pages?: number
+}
+
 /** What a rejected call carries; `data` is missing when the server sent no reply. */
 export type RawReply = Partial<HttpReply<Reply>> & {
   errMsg: string

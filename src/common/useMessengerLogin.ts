@@ -31,6 +31,11 @@ export interface LoginPage {
   emit?: (event: 'getUserInfoSuccess' | 'getPhoneSuccess') => void
 }
 
+interface SignedIn {
+  token: string
+  userInfo: UserInfo & Record<string, string>
+}
+
 /** Signs in through the messenger: first with the user's profile there, then with the phone number. */
 export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} }: LoginPage) {
   const store = useStore()
@@ -83,7 +88,11 @@ export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} 
     await wxUserInfoLogin(await messenger.userInfo(), code)
   }
   async function wxUserInfoLogin(profile: Encrypted, code: string) {
-    const reply = await $u.run('wxLoginUserInfo', { appid: store.Appid, code, ...profile })
+    const reply = await $u.run<{ openid: string; sessionkey: string } & Record<string, unknown>>('wxLoginUserInfo', {
+      appid: store.Appid,
+      code,
+      ...profile,
+    })
     if (!reply?.data) return
     storage.set('code', code)
     store.setOpenid(reply.data.openid)
@@ -107,10 +116,10 @@ export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} 
   }
   async function wxPhoneSecretLogin({ encryptedData, iv }: Encrypted) {
     const { Openid: openid, Sessionkey: sessionkey, Appid: appid } = store
-    const reply = await $u.run('wxPhoneSecretLogin', { openid, sessionkey, appid, encryptedData, iv })
+    const reply = await $u.run<SignedIn>('wxPhoneSecretLogin', { openid, sessionkey, appid, encryptedData, iv })
     if (reply) onLoginSuccess(reply)
   }
-  function onLoginSuccess({ data }: { data?: { token: string; userInfo: UserInfo & Record<string, string> } }) {
+  function onLoginSuccess({ data }: { data?: SignedIn }) {
     if (!data) return toast('授权失败，请重试！')
     const { token, userInfo } = data
     store.setToken(token)

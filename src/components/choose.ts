@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type Paged } from '@/api'
 import DateTimeSheet from './DateTimeSheet.vue'
 import CategorySheet from './form/CategorySheet.vue'
 import type { Category } from './form/categories'
@@ -49,7 +49,8 @@ export const chooseEntry = (id: number, title?: string, current?: string, none?:
     title,
     current,
     none,
-    from: async () => (await $u.run('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records,
+    from: async () =>
+      (await $u.run<Paged<DictEntry>>('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records,
     text: ({ name }) => name,
   })
 
@@ -63,7 +64,8 @@ export const chooseStaff = (position: number, title?: string, current?: string) 
     title,
     current,
     from: async (username) =>
-      (await $u.run('getUserPasition', { field: position, ...(username && { username }) }))?.data?.records,
+      (await $u.run<Paged<StaffName>>('getUserPasition', { field: position, ...(username && { username }) }))?.data
+        ?.records,
     text: ({ username }) => username,
     searches: 'there',
   })

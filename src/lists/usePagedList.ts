@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u, type CallName, type Paged } from '@/api'
 
 export interface PagedConfig<Row> {
   operation: CallName | (() => CallName)
@@ -42,7 +42,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     wanted = [page, many]
     state.value = 'loading'
     const name = typeof config.operation === 'function' ? config.operation() : config.operation
-    const reply = await $u.run(name, { ...question, [pageKey]: page, size: size * many })
+    const reply = await $u.run<Paged<Row> & Row[]>(name, { ...question, [pageKey]: page, size: size * many })
     if (run !== number) return
     if (!reply) {
       state.value = 'failed'

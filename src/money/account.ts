@@ -1,4 +1,4 @@
-import { $u, type CallName } from '@/api'
+import { $u, type CallName, type Paged } from '@/api'
 import { $T } from '@/common/tool'
 import { choose } from '@/components/choose'
 import type { Fact } from '@/components/Facts.vue'
@@ -53,7 +53,8 @@ export const choosePayMethod = (size: number, current?: string) =>
   choose<PayMethod>({
     title: '支付方式',
     current,
-    from: async () => (await $u.run('PublicDataChildList', { id: 1, isarrear: 0, current: 1, size }))?.data?.records,
+    from: async () =>
+      (await $u.run<Paged<PayMethod>>('PublicDataChildList', { id: 1, isarrear: 0, current: 1, size }))?.data?.records,
     text: ({ name }) => name,
   })
 

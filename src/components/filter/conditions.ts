@@ -1,4 +1,6 @@
 import { $u } from '@/api'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
 import {
   type Choices,
   choice,
@@ -18,7 +20,7 @@ export interface ConditionOptions {
   /** Rows that take no part. */
   drop?: string[]
   /** The typed rows that show; without it all do. */
-  texts?: string[]
+  texts?: readonly (keyof Bill | keyof Line)[]
   /** Typed rows that can also be scanned. */
   scans?: string[]
   /** In place of the states that the backend names. */
@@ -53,7 +55,7 @@ export function conditions({
     }
     if (field in dates || fieldType === 'date') return { ...row, picker: 'days', keys: dateKeys(dates[field] ?? field) }
     if (field === 'acctype' || fieldType === 'search') return { ...row, picker: payment }
-    return { ...row, scans: scans.includes(field), hidden: texts && !texts.includes(field) }
+    return { ...row, scans: scans.includes(field), hidden: texts && !(texts as readonly string[]).includes(field) }
   }
 
   return async (conditionCode) => {

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type Paged } from '@/api'
 import { useStore } from '@/store'
 
 /** The conditions of a filter, as rows of a form: typed, picked, switched, or chosen from a few options. */
@@ -62,7 +62,7 @@ export type Picker =
 
 const dictionary = (id: number): Picker => ({
   async list() {
-    const reply = await $u.run('PublicDataChildList', { id })
+    const reply = await $u.run<Paged<Entry>>('PublicDataChildList', { id })
     return reply?.data?.records?.map(({ name }: Entry) => ({ name }))
   },
 })

@@ -1,4 +1,4 @@
-import { $u, type CallName, type Params } from '@/api'
+import { $u, type CallName, type Paged, type Params } from '@/api'
 import type { Descriptor } from '@/api/form'
 import { partssalespriceList } from './lists'
 
@@ -12,7 +12,7 @@ export type Source = (row: Descriptor) => Promise<Entry[] | undefined>
 const records =
   (operation: CallName, params: Params): Source =>
   async () =>
-    (await $u.run(operation, { current: 1, size: 999, ...params }))?.data?.records
+    (await $u.run<Paged<Entry>>(operation, { current: 1, size: 999, ...params }))?.data?.records
 const staff =
   (position: number): Source =>
   async (row) =>
