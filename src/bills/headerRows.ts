@@ -55,6 +55,15 @@ export const salesmanRow: FormRow<Bill> = {
   },
 }
 
+export const carrierRow: FormRow<Bill> = {
+  label: '物流公司',
+  field: 'carryname',
+  async pick({ carryname }) {
+    const carrier = await chooseEntry(7, '选择物流公司', carryname, { name: '', carrycode: '' })
+    return carrier && { carryname: carrier.name, carrycode: carrier.carrycode }
+  },
+}
+
 export const notesRow: FormRow<Bill> = {
   label: '备注',
   field: 'remarks',

@@ -28,7 +28,10 @@ export function useBillDetail(document: BillDocument) {
   const life = useDocument(document, { bill: () => bill.value ?? life.key, isChanged, take })
   const approval = computed(() => Number(bill.value?.approval))
   /** Until it is settled, if it ever is. */
-  const isOpen = computed(() => approval.value === 1 && document.steps.some(({ from, to }) => from === 1 && to > from))
+  const isOpen = computed(
+    () =>
+      approval.value === 1 && document.steps.some(({ from, to, operation }) => from === 1 && to > from && operation),
+  )
   const isDraft = computed(() => approval.value === 0)
   const locked = computed(() => (bill.value && document.locked?.(bill.value)) || '')
 
@@ -56,6 +59,8 @@ export function useBillDetail(document: BillDocument) {
       return tellLost()
     }
     if (!outcome?.record) return
+    // What is done on the page that follows may change this bill.
+    if (!step.operation) return life.outdate()
     take(outcome.record)
     if (!isDraft.value || life.isClosed()) return
     life.outdate()

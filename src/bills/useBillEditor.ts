@@ -51,14 +51,16 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (stored) take(stored)
     else state.value = 'failed'
   }
+  const start = page.record('from')
   if (key[number]) load()
+  else if (start) take(start)
 
   useLeaveGuard(() => state.value === 'ready' && isChanged())
 
   // ---- saving ----
 
   /** A first save without an answer may have made the bill: it is looked for before it is made again. */
-  let unanswered: Bill | undefined
+  let unanswered: { sent: Bill; typed: string } | undefined
   const goodsOf = (one: Bill) =>
     JSON.stringify(
       one[goods]?.map(({ itemcode, qty, amount, incostamount2 }) => [
@@ -68,7 +70,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       ]),
     )
   async function findSaved(sent: Bill) {
-    const reply = await $u.run<{ records?: Bill[] }>(operations.list, { current: 1, size: 20, approval: 0 })
+    const approval = document.checksAtOnce ? '' : 0
+    const reply = await $u.run<{ records?: Bill[] }>(operations.list, { current: 1, size: 20, approval })
     if (!reply) return false
     const fields = ['docdate', 'remarks', document.party?.code] as const
     const alike = (reply.data?.records ?? []).filter((row) =>
@@ -98,18 +101,26 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   }
 
   /** The stored bill; nothing, after the user was told, when it could not be saved. */
-  async function keep() {
-    if (unanswered && !(await findSaved(unanswered))) return undefined
+  async function keep(isCheck: boolean) {
+    const isOutdated = unanswered && unanswered.typed !== snapshot()
+    if (unanswered && !(await findSaved(unanswered.sent))) return undefined
+    if (isDone.value) {
+      // The save that had no answer has checked it, too.
+      if (isOutdated) toast('单据已审核，之后的修改没有保存')
+      const stored = await life.read()
+      return stored && { stored, isNew: false }
+    }
     const isNew = !bill[number]
     const typed = snapshot()
-    const sent = (await document.toSave?.({ ...bill }, lines.value)) ?? { ...bill, [goods]: lines.value }
+    const ready = (await document.toSave?.({ ...bill }, lines.value)) ?? { ...bill, [goods]: lines.value }
+    const sent = isNew && isCheck ? { ...ready, ...document.checksAtOnce } : ready
     const reply = isNew
       ? await $u.run<Bill | Bill[]>(
           operations.save ?? operations.update!,
           document.isInternal ? sent : { ...sent, haswms: store.getWmsShow },
           {
             onUnanswered: () => {
-              unanswered = sent
+              unanswered = { sent, typed }
             },
           },
         )
@@ -124,20 +135,24 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     adopt(stored)
     if (isSame) saved = snapshot()
     life.changed(stored)
+    document.saved?.(stored)
     return { stored, isNew }
   }
 
   /** There is no other page: the bill is shown here in every state. */
   const isAlone = document.pages.other === document.pages.draft
   const checking = document.steps.find(({ from }) => from === 0)
-  const settling = document.steps.find(({ from, to }) => from === 1 && to === 2)
+  const settling = document.steps.find(({ from, to, operation }) => from === 1 && to === 2 && operation)
 
   async function check(step: BillStep, stored: Bill) {
     if (step.on) return topPage.value === page && openPage(step.on, { i: stored })
-    const checked = await life.step(step, stored)
-    if (checked?.state === 'lost') return tellLost()
-    if (!checked?.record) return
-    let done = checked.record
+    let done = stored
+    if (!isDone.value) {
+      const checked = await life.step(step, stored)
+      if (checked?.state === 'lost') return tellLost()
+      if (!checked?.record) return
+      done = checked.record
+    }
     if (settles.value && settling && Number(done.approval) === settling.from)
       done = (await life.step(settling, done))?.record ?? done
     if (isAlone) {
@@ -161,9 +176,9 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (uploading.value) return toast('图片上传中，请稍候')
     const refusal = locked.value || document.missing?.(bill, lines.value)
     if (refusal) return toast(refusal)
-    const kept = await keep()
+    const kept = await keep(isCheck)
     if (!kept) return
-    if (isCheck && checking) await check(checking, kept.stored)
+    if (checking && (isCheck || isDone.value)) await check(checking, kept.stored)
     else toast(kept.isNew ? '保存成功' : '修改成功')
   })
 

@@ -23,8 +23,11 @@ export async function readBill({ operations, number, code }: BillDocument, bill:
   return (await $u.run<Bill>(operations.load, params))?.data ?? undefined
 }
 
-/** For a page that is there for one step: the step, and how to find out what became of it. */
-export function useStepPage(document: BillDocument, on: RoutePath) {
+/**
+ * For a page that is there for one step: the step, and how to find out what became of it. Without a path it is the first
+ * step that has no page of its own.
+ */
+export function useStepPage(document: BillDocument, on?: RoutePath) {
   const step = document.steps.find((step) => step.on === on)
   if (!step) throw new Error(`No step is taken on ${on}`)
   const life: Life<Bill> = { read: (bill) => readBill(document, bill), state: 'approval' }

@@ -19,8 +19,10 @@ export interface Bill {
   // Its number, and its goods.
   poutcode?: string
   pincode?: string
+  pquotationcode?: string
   outdList?: Line[]
   indList?: Line[]
+  detailList?: Line[]
 
   // Whom it is for.
   customercode?: string
@@ -49,8 +51,16 @@ export interface Bill {
   carrycode?: string
   transport?: string
   receiver?: string
+  receivername?: string
+  receiverphone?: string
+  receiverprovince?: string
+  receivercity?: string
+  receiverregion?: string
+  receiveraddress?: string
 
   // Sums.
+  totalqty?: Figure
+  totalamount?: Figure
   totalsumamount?: Figure
   totalpriceamount?: Figure
   totaldiscountamount?: Figure
@@ -73,16 +83,20 @@ export interface Bill {
   outtype?: string
   /** Warehouse tasks follow. */
   haswms?: number | string
+  /** The vehicle that the goods are for. */
+  cmodel?: string
+  /** Quotations: the save checks it, too. */
+  automaticaudit?: boolean
+  ismtable?: 1
+  /** The pictures once more. */
+  partpaths?: string[]
 }
 export type BillField = keyof Bill
 
-/** Names one bill. */
-export type BillKey = Pick<Bill, 'functioncode' | 'poutcode' | 'pincode' | 'id'>
-
 /** The pages of any document with goods. */
 export interface EditorUse {
-  /** A stored draft: `e` names it, `i` is the bill itself. */
-  query: { e?: Bill; i?: Bill }
+  /** A stored draft: `e` names it, `i` is the bill itself. A new one begins with what stands in `from`. */
+  query: { e?: Bill; i?: Bill; from?: Bill }
 }
 export interface DetailUse {
   /** `e` names the bill, `i` is the bill itself. */
@@ -130,6 +144,10 @@ declare module '@/routes' {
     'pages/storage/checkStorage/checkStorage': DetailUse
     'pages/storage/list/list': ListUse
     'pages/storage/goodsList/goodsList': PickerUse
+    'pages/capacity/offer/offer': EditorUse
+    'pages/capacity/offer/details/details': DetailUse
+    'pages/capacity/offer/goodsList/goodsList': PickerUse
+    'pages/capacity/offer/check/check': { query: { i?: Bill } }
     'pages/capacity/outReturn/outReturn': EditorUse
     'pages/capacity/outReturn/close/close': DetailUse
     'pages/capacity/outReturn/goodsList/goodsList': ReturnPickerUse

@@ -137,6 +137,7 @@ declare module '@/routes' {
     'pages/outbound/selectSupplier/selectSupplier': ChooserUse
     'pages/capacity/outReturn/selectSupplier/selectSupplier': ChooserUse
     'pages/selectSupplier/selectSupplier': ChooserUse
+    'pages/capacity/offer/selectSupplier/selectSupplier': ChooserUse
     'pages/outbound/address/address': {
       /** With `type` "6" the addresses are only looked at. */
       query: { customercode?: string; customername?: string; type?: string }

@@ -5,11 +5,13 @@ import type { Bill, BillField } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 
-/** A step of a bill's life, and the states between which it leads. What it doesn't say to send is the bill's number. */
+/**
+ * A step of a bill's life, and the states between which it leads. What it doesn't say to send is the bill's number.
+ * Without an operation another document takes it there.
+ */
 export interface BillStep extends Step<Bill> {
   from: number
   to: number
-  operation: CallName
 }
 
 /** `pincode`, `poutcode` and the like. */
@@ -45,6 +47,10 @@ export interface BillDocument {
   missing?: (bill: Bill, lines: Line[]) => string
   /** The bill as it is saved. */
   toSave?: (bill: Bill, lines: Line[]) => Bill | Promise<Bill>
+  /** With this, a first save checks the bill, too. */
+  checksAtOnce?: Bill
+  /** Tells of others that have changed with a save. */
+  saved?: (bill: Bill) => unknown
 }
 
 export const defineDocument = (document: BillDocument) => document

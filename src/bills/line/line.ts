@@ -87,7 +87,7 @@ export interface LineKind {
 export interface Detail {
   label: string
   field: LineField
-  kind?: 'price'
+  kind?: 'price' | 'percent'
   costOnly?: true
 }
 export const goodsDetails: Detail[] = [
