@@ -24,6 +24,8 @@ const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, i
 const openedWith = {
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
+  'pages/capacity/offer/check/check': ['quotation/page?approval=0', asRecord],
+  'pages/capacity/offer/details/details': ['quotation/page?approval=1', asBill],
   'pages/capacity/outReturn/close/close': ['outm/returnPage?approval=1', asBill],
   'pages/capacity/return/check/check': ['inm/returnPage?approval=0', asRecord],
   'pages/capacity/return/close/affirmClose/affirmClose': ['inm/returnPage?approval=2', asRecord],

@@ -6,6 +6,7 @@ import { keepReturned, sold } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { num, salesTotals, settle, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
+import { sellQuotation } from './quotations.ts'
 
 const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
 
@@ -34,9 +35,10 @@ export const sales: StoredDocument = {
     },
   },
   search: ['customername', 'poutcode', 'salesmanname'],
-  complete(lines, { customercode }) {
-    if (!isGiven(customercode)) refuse('客户不能为空')
+  complete(lines, sent, call) {
+    if (!isGiven(sent.customercode)) refuse('客户不能为空')
     if (!lines.length) refuse('商品不能为空')
+    sellQuotation(sent, call)
     return salesTotals(lines)
   },
 }

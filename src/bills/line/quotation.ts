@@ -1,0 +1,52 @@
+import { $T } from '@/common/tool'
+import type { Line } from '@/records/goods'
+import type { PickKind } from '../useGoodsPicker'
+import { cents, money, num, sum } from './figures'
+import type { LineKind } from './line'
+import { amountOf } from './sales'
+
+/** What follows from quantity, price and discount. A quotation counts in the unit that the stock names. */
+function complete(line: Line) {
+  line.qty = num(line.unittotalqty)
+  line.amount = amountOf(line)
+  return line
+}
+
+/** Goods that are offered, at any price and discount. */
+export const quotationLine: LineKind = {
+  priceField: 'price',
+  rows: [
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '销售价', field: 'price', kind: 'price' },
+    { label: '开单价', field: 'falseprice', kind: 'price' },
+    { label: '折扣率', field: 'discountrate', kind: 'percent', suffix: '%' },
+  ],
+  least: () => 1,
+  read: (stored) => complete({ ...stored, unittotalqty: num(stored.qty), price: num(stored.price) }),
+  changed(line, field) {
+    if (field === 'price') line.falseprice = line.price
+    complete(line)
+  },
+  refusal: ({ price, falseprice }) =>
+    (price === '' && '销售价不能为空') || (falseprice === '' && '开单价不能为空') || '',
+}
+
+/** The same form where goods are picked. */
+export const quotationPick: PickKind = {
+  ...quotationLine,
+  rows: [
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '销售单价', field: 'price', kind: 'price' },
+    { label: '开单价', field: 'falseprice', kind: 'price' },
+    { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
+  ],
+  refusal: ({ price }) => (price === '' ? '销售价不能为空' : ''),
+  async start(row) {
+    const price = row.price ?? ''
+    return complete({ ...row, mateqty: 1, unittotalqty: 1, price, falseprice: price })
+  },
+  total: (lines) => money(sum(lines, ({ amount }) => cents(num(amount)))),
+  totalCaption: '销售金额',
+  isSame: (picked, line) => picked.itemcode === line.itemcode,
+  note: ({ salesqty }) => `可售数 ${$T.priceFormat(salesqty, 'qty')}`,
+}

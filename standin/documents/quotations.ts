@@ -1,0 +1,67 @@
+import { type Call, type Handlers, refuse } from '../call.ts'
+import { create, known, type StoredDocument, take } from '../engine.ts'
+import type { Past } from '../past.ts'
+import { isGiven, type Params } from '../rows.ts'
+import { num, sum } from '../trade.ts'
+import { userOf } from '../users.ts'
+
+const priceOf = ({ price, qty }: Params) => num(price) * num(qty)
+
+export const quotations: StoredDocument = {
+  name: '报价单',
+  code: 'P0401',
+  number: ['pquotationcode', 'BJ'],
+  lines: 'detailList',
+  operations: { update: 'quotationUpdate', load: 'quotation', list: 'quotationPage' },
+  steps: {
+    quotationVerify: { from: [0], to: 1 },
+    quotationantiVerify: {
+      from: [1, 2],
+      to: 0,
+      does({ world }, bill) {
+        if (known(quotations, bill, world)?.approval === 2) refuse('报价单已转销售，不能反审核')
+      },
+    },
+  },
+  search: ['customername', 'pquotationcode', 'salesmanname'],
+  complete(lines, { customercode }) {
+    if (!isGiven(customercode)) refuse('客户不能为空')
+    if (!lines.length) refuse('商品不能为空')
+    const totalpriceamount = sum(lines, (line) => priceOf(line) * (1 - num(line.discountrate) / 100))
+    return {
+      totalqty: sum(lines, ({ qty }) => num(qty)),
+      totalsumamount: sum(lines, priceOf),
+      totalpriceamount,
+      totalamount: totalpriceamount,
+    }
+  },
+}
+export const documents = [quotations]
+
+/** A sale is made of a quotation, which is used up with that. */
+export function sellQuotation(sale: Params, { world }: Call) {
+  const quotation = isGiven(sale.pquotationcode) && known(quotations, sale, world)
+  if (!quotation) return
+  if (!isGiven(sale.poutcode) && quotation.approval !== 1) refuse('报价单已转销售或已反审核，请刷新后重试')
+  quotation.approval = 2
+}
+
+export const handlers: Handlers = {
+  /** May check it in the same go. */
+  quotationSave({ automaticaudit, ...sent }, call) {
+    const { username: salesmanname, usercode: salesmancode } = userOf(call.world, call.session.usercode)
+    const bill = create(quotations, { salesmanname, salesmancode, ...sent }, call)
+    return automaticaudit ? take(quotations, 'quotationVerify', bill, call) : bill
+  },
+}
+
+export function seed(past: Past) {
+  for (const call of past.calls(14)) {
+    const { username, usercode } = userOf(past.world, call.session.usercode)
+    const { customercode, customername } = past.of(past.firm.customers.slice(0, 200))
+    const who = { customercode, customername, salesmanname: username, salesmancode: usercode }
+    const bill = create(quotations, { ...who, ...past.terms(), detailList: past.lines(call, 6) }, call)
+    past.proceed(quotations, bill, call, 'quotationVerify')
+    if (bill.approval && !past.roll(3)) bill.approval = 2
+  }
+}
