@@ -56,7 +56,8 @@ async function renameParty(operation: CallName, { customercode, customername: va
   return true
 }
 
-type Records = Pick<RecordList<Party>, 'refresh' | 'renew'>
+/** The list that the party stands in. */
+export type Records = Pick<RecordList<Party>, 'refresh' | 'renew' | 'restart'>
 
 /** An entry of a list's row menu. A party that was changed is shown on the given tab; otherwise the list looks again. */
 export const changeAction = (
