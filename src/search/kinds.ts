@@ -1,0 +1,63 @@
+import type { Component } from 'vue'
+import { $config } from '@/common/config'
+import type { RecordListConfig } from '@/lists/useRecordList'
+import type { Goods } from '@/records/goods'
+import { useStore } from '@/store'
+import CustomerHits from './CustomerHits.vue'
+import GoodsHits from './GoodsHits.vue'
+import StockHits from './StockHits.vue'
+import SupplierHits from './SupplierHits.vue'
+
+/** What is looked for. */
+export interface Question {
+  word: string
+  /** It was scanned, not typed. */
+  isCode: boolean
+  /** Counts the searches: the same word is looked for anew. */
+  number: number
+}
+
+/** Records that a word can name: a tab of the results. */
+export interface SearchKind {
+  title: string
+  /** Who may look. */
+  right?: string
+  /** Gets the found `records`. */
+  hits: Component
+  list: RecordListConfig<any>
+  asks?: (question: Question) => object
+}
+
+/** An item may lie in several places. */
+const rowKey = ({ itemcode, locationcode, bin }: Goods) => [itemcode, locationcode, bin].join()
+const withoutNull = (row: Goods) => ({
+  ...row,
+  groupno: row.groupno === 'null' ? '' : row.groupno,
+})
+
+export const kinds: SearchKind[] = [
+  {
+    title: '商品属性',
+    right: 'sys:3184',
+    hits: GoodsHits,
+    list: { operation: 'goodsPage', kind: 'goods', rowKey, map: withoutNull },
+    asks: () => ({ comno: useStore().UserInfo.comno }),
+  },
+  {
+    title: '库存汇总',
+    hits: StockHits,
+    list: { operation: 'stockmPageSummary', kind: 'goods', rowKey, map: withoutNull },
+    asks: ({ isCode }) => ({ type: isCode ? 2 : 1, iszerostock: 0 }),
+  },
+  {
+    title: '客户档案',
+    hits: CustomerHits,
+    list: { operation: 'customermPage', kind: 'customer', keyField: 'customercode' },
+    asks: () => ({ isVehsalesActivity: $config.lookTrKH() }),
+  },
+  {
+    title: '供应商',
+    hits: SupplierHits,
+    list: { operation: 'customermPageSupplier', kind: 'supplier', keyField: 'customercode' },
+  },
+]

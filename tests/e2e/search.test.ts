@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { openApp } from './app.ts'
+
+const home = 'pages/index/index'
+const search = 'pages/search/search'
+
+test('one word on the home page finds functions, goods, stock, customers and suppliers; the last words are at hand', async () => {
+  const { page, at, back } = await openApp({ user: 'admin' })
+  await at(home).getByText('搜索商品、客户、功能、单据').tap()
+  await at(search).waitFor()
+  // The field is ready to be typed in.
+  await page.waitForFunction(() => document.activeElement?.matches('input[type=search]'))
+  await page.keyboard.type('客户')
+  await at(search).getByRole('button', { name: '客户档案' }).tap()
+  await at('pages/user/customer/customer').waitFor()
+  await back()
+
+  const field = at(search).getByRole('searchbox')
+  await field.fill('刹车')
+  await field.press('Enter')
+  await at(search).locator('.goods', { hasText: '刹车' }).first().waitFor()
+  await at(search)
+    .getByRole('tab', { name: /库存汇总\([1-9]/ })
+    .tap()
+  await at(search).locator('.stock', { hasText: '刹车' }).first().tap()
+  await at('pages/inventory/details2/details').getByText('刹车').first().waitFor()
+  await back()
+
+  await field.fill('顺达')
+  await field.press('Enter')
+  await at(search)
+    .getByRole('tab', { name: /供应商\([1-9]/ })
+    .tap()
+  await at(search).locator('.party', { hasText: '顺达' }).first().waitFor()
+  await at(search)
+    .getByRole('tab', { name: /客户档案\([1-9]/ })
+    .tap()
+  await at(search).locator('.party', { hasText: '顺达' }).first().tap()
+  await at('pages/user/customer/add/add').waitFor()
+  await back()
+
+  await field.fill('')
+  expect(await at(search).locator('.word .cut').allTextContents()).toEqual(['顺达', '刹车'])
+  await at(search).getByRole('button', { name: '刹车' }).tap()
+  await at(search)
+    .getByRole('tab', { name: /商品属性\([1-9]/ })
+    .waitFor()
+})
