@@ -142,3 +142,43 @@ export interface CountTotals {
   totalquantity?: Figure
   totalprofitamount?: Figure
 }
+
+/** A part of a sum, by its name. */
+export interface Statistic {
+  statisticsName?: string
+  statisticsAmount?: Figure
+}
+type Count = Figure | null
+/** A shop's business in some days. */
+export interface DailyReport {
+  receiptAmount?: Figure
+  /** By payment method, and by what the money was for. */
+  receiptAmountItem?: Statistic[] | null
+  collectionType?: Statistic[] | null
+  incomeAmount?: Figure
+  incomeAmountItem?: (Statistic | null)[] | null
+  paymentAmount?: Figure
+  paymentAmountItem?: Statistic[] | null
+  partsCostAmount?: Figure
+  partsItem?: Statistic[] | null
+  /** Vehicles that are being repaired. */
+  repairCount?: Count
+  totalInCount?: Count
+  oilCardInCount?: Count
+  customerInCount?: Count
+  customerAddCount?: Count
+  customerLoseCount?: Count
+  dormantCustomerCount?: Count
+  addOilCardCount?: Count
+  noRenewCardCount?: Count
+  validOilCardCount?: Count
+  /** Begins with the day of the report. */
+  statisticsData?: string
+}
+
+declare module '@/routes' {
+  interface Pages {
+    /** Any text with a day in it. */
+    'pages/daily/daily': { query: { date?: string } }
+  }
+}

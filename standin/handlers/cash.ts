@@ -7,7 +7,7 @@ import { sum } from '../trade.ts'
 /** What came in and what went out, a row for each bill that it was for. */
 
 /** What the entry's own document stands for. */
-const kinds: Record<string, string> = {
+export const moneyKinds: Record<string, string> = {
   A0101: '收欠款',
   A0102: '付欠款',
   A0105: '预收款',
@@ -37,7 +37,7 @@ const find = (kind: 'receipt' | 'payment', params: Params, { world, session }: C
     .filter((entry) => entry.kind === kind)
     .map((entry) => ({
       ...entry,
-      businesstype: kinds[entry.functioncode],
+      businesstype: moneyKinds[entry.functioncode],
       billcode: entry.debtcode ?? entry.docno,
       functioncode: entry.debtfunction ?? entry.functioncode,
     }))

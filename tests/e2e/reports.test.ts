@@ -32,3 +32,22 @@ test('sales are summed up by customer, and a sum leads to its bills and their li
   await expect.poll(() => sales.locator('article').count(), patience).toBe(1)
   expect(figure(await sales.locator('.sums').innerText(), '销售金额\\(元\\)')).toBe(sum)
 })
+
+test('the daily report opens on the day of a message, and says when it could not be had', async () => {
+  const { page, at, standin } = await openApp({ user: 'admin', route: 'pages/daily/daily?date=2024-1-5 18:00:00' })
+  const daily = at('pages/daily/daily')
+  await daily.getByText('2024-1-5').waitFor()
+  await daily.getByText('营业收入合计¥0.00').waitFor()
+  await standin({ calls: { dailyReport: { fault: 'refuse', times: 1 } } })
+  await daily.getByRole('button', { name: '自定义查询' }).tap()
+  await page.getByText('营业月报').tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确认' }).tap()
+  await daily.getByText('点击重试').tap()
+  await expect.poll(async () => figure(await daily.innerText(), '营业收入合计\\s*¥'), patience).toBeGreaterThan(0)
+  await expect
+    .poll(
+      () => daily.locator('canvas').evaluate((canvas) => (canvas as HTMLCanvasElement).toDataURL().length),
+      patience,
+    )
+    .toBeGreaterThan(5000)
+})

@@ -1,0 +1,41 @@
+import { num } from '@/bills/line/figures'
+import { $T } from '@/common/tool'
+import type { Statistic } from '@/records/reports'
+
+/** What the daily report makes of its figures. */
+
+export interface Part {
+  name: string
+  amount: number
+  color?: string
+}
+export interface Share extends Part {
+  /** Of all, with two decimals. */
+  percent: string
+}
+type Entries = readonly (Statistic | null)[] | null
+
+const palette =
+  '#F7C739 #73DEB3 #73A0FA #7585A2 #b92b27 #1565C0 #ee9ca7 #ffdde1 #2980B9 #6DD5FA #99f2c8 #3f2b96 #00b09b #ff9966 #FFD200 #DCE35B #fc67fa #CFDEF3'.split(
+    ' ',
+  )
+
+/** Each entry has a colour of its own, whether or not those before it say anything. */
+export const partsOf = (entries: Entries = []): Required<Part>[] =>
+  (entries ?? []).flatMap((entry, place) => {
+    const { statisticsName: name = '', statisticsAmount } = entry ?? {}
+    return entry ? [{ name, amount: num(statisticsAmount), color: palette[place % palette.length] as string }] : []
+  })
+
+export function sharesOf(entries: Entries = []): Share[] {
+  const parts = partsOf(entries)
+  const total = parts.reduce((sum, { amount }) => sum + amount, 0)
+  return parts.map((part) => ({ ...part, percent: $T.priceFormat2(total ? (100 * part.amount) / total : 0) }))
+}
+
+const usual = ['支付宝', '微信', '现金']
+/** The usual ways to pay come first, the others as they were. */
+export const usualFirst = (shares: readonly Share[]) => [
+  ...usual.flatMap((name) => shares.filter((share) => share.name === name)),
+  ...shares.filter(({ name }) => !usual.includes(name)),
+]

@@ -1,0 +1,42 @@
+import { ArcElement, Chart, DoughnutController, Tooltip } from 'chart.js'
+import { $T } from '@/common/tool'
+import type { Part } from './daily'
+
+/** The slice under the finger stands out by its shadow. */
+class Arc extends ArcElement {
+  draw(context: CanvasRenderingContext2D) {
+    context.save()
+    if (this.active) Object.assign(context, { shadowBlur: 10, shadowColor: 'rgba(0, 0, 0, 0.5)' })
+    super.draw(context)
+    context.restore()
+  }
+}
+Chart.register(DoughnutController, Arc, Tooltip)
+
+const dataOf = (parts: readonly Required<Part>[]) => ({
+  labels: parts.map(({ name }) => name),
+  // What came back for more than was sold has no slice.
+  datasets: [
+    { data: parts.map(({ amount }) => Math.max(amount, 0)), backgroundColor: parts.map(({ color }) => color) },
+  ],
+})
+
+export function drawDoughnut(canvas: HTMLCanvasElement, parts: readonly Required<Part>[]) {
+  const chart = new Chart<'doughnut', number[], string>(canvas, {
+    type: 'doughnut',
+    data: dataOf(parts),
+    options: {
+      radius: '80%',
+      cutout: '62.5%',
+      layout: { padding: 0 },
+      plugins: { tooltip: { callbacks: { label: ({ raw }) => ` ¥${$T.priceFormat(raw)}` } } },
+    },
+  })
+  return {
+    show(changed: readonly Required<Part>[]) {
+      chart.data = dataOf(changed)
+      chart.update()
+    },
+    close: () => chart.destroy(),
+  }
+}

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { partsOf, sharesOf, usualFirst } from '@/reports/daily'
+
+const entry = (statisticsName: string, statisticsAmount: number | string) => ({ statisticsName, statisticsAmount })
+
+test('shares are parts of all receipts, with the usual ways to pay first', () => {
+  const shares = usualFirst(sharesOf([entry('现金', 10), entry('转账', '10'), entry('支付宝', 5), entry('微信', 5)]))
+  expect(shares.map(({ name, percent }) => `${name} ${percent}`)).toEqual([
+    '支付宝 16.67',
+    '微信 16.67',
+    '现金 33.33',
+    '转账 33.33',
+  ])
+  expect(sharesOf([entry('现金', 0)])[0]?.percent).toBe('0.00')
+  expect(sharesOf(null)).toEqual([])
+})
+
+test('an entry that is missing takes no colour from those after it', () => {
+  const [, after] = partsOf([entry('底盘', 1), null, entry('电器', 2)])
+  expect(after).toEqual({ name: '电器', amount: 2, color: '#73A0FA' })
+})
