@@ -106,15 +106,26 @@ export const moveGoods = (call: Call, bill: Params, lines: Movement[]) =>
     bill,
     lines.map((line) => ({ ...line, comno: bill.comno })),
   )
-/** Takes back what the document has moved. */
-export function moveBack(call: Call, bill: Params) {
-  const entries = journal.counterEntries(call.world, bill)
+/** Goods that are on their way to a shelf, or no longer. */
+export function expectGoods(call: Call, { comno }: Params, lines: Movement[], sign: 1 | -1) {
+  for (const line of lines) shelfOf(call.world, { ...line, comno }).stayonshelfqty += sign * line.qty
+}
+
+const reverse = (call: Call, bill: Params, entries: ReturnType<typeof journal.counterEntries>) =>
   move(
     call,
     bill,
     entries.map((entry) => ({ ...entry, worth: -entry.costamount })),
   )
-}
+/** Takes back what the document has moved. */
+export const moveBack = (call: Call, bill: Params) => reverse(call, bill, journal.counterEntries(call.world, bill))
+/** Takes back only what it has brought. */
+export const takeOut = (call: Call, bill: Params) =>
+  reverse(
+    call,
+    bill,
+    journal.counterEntries(call.world, bill).filter(({ qty }) => qty < 0),
+  )
 
 /** Goods have other prices from now on, in the document's shop or in all of them. */
 export function reprice(call: Call, bill: Params, { itemcode, itemname, unit, ...line }: Params, prices: Params) {

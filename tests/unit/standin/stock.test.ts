@@ -57,3 +57,27 @@ test('what was counted lies there once it is checked, also in a bin where nothin
     ['C-04', 5],
   ])
 })
+
+test('moved goods leave with one check, arrive with the other, and come back when both are revoked', () => {
+  const { ask } = openBackend()
+  const [row] = ask('pageStcokm', { ...shelf, querykey: '机油', size: 1 }).records
+  const to = { tolocation: '油品仓', tolocationcode: 'W02', tobin: 'C-04' }
+  const movewareds = [{ ...row, id: '', unittotalqty: 1, mateqty: 2, qty: 1, ...to }]
+  const bill = ask('movewaremSave2', { movetype: 2, movewareds })
+  const number = { pmovestockcode: bill.pmovestockcode }
+  const lies = () =>
+    ask('pageStcokm', { itemcode: row.itemcode, iszerostock: '1' })
+      .records.filter(({ stockqty, stayonshelfqty }: any) => stockqty || stayonshelfqty)
+      .map(({ bin, stockqty, stayonshelfqty }: any) => [bin, stockqty, stayonshelfqty])
+  const before = lies()
+  const [first, ...others] = before
+  const left = [first[0], first[1] - 2, 0]
+  ask('movewaremOutcheck', number)
+  expect(lies()).toEqual([left, ...others, ['C-04', 0, 2]])
+  ask('movewaremIncheck', number)
+  expect(lies()).toEqual([left, ...others, ['C-04', 2, 0]])
+  expect(() => ask('movewaremOutuncheck', number)).toThrow('单据状态已变更')
+  ask('movewaremInuncheck', number)
+  ask('movewaremOutuncheck', number)
+  expect(lies()).toEqual(before)
+})
