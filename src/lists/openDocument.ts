@@ -8,6 +8,7 @@ const documents: Record<string, ((number: string) => unknown) | undefined> = {
   P0501: (poutcode) => openPage('pages/capacity/outReturn/close/close', { e: { functioncode: 'P0501', poutcode } }),
   P0604: (pcostlosscode) => openPage('pages/capacity/profit/details/details', { e: { pcostlosscode } }),
   P0605: (ppriceadjustcode) => openPage('pages/capacity/adjustPrice/details/details', { e: { ppriceadjustcode } }),
+  P0608: (pmovestockcode) => openPage('pages/capacity/moveInventory/moveInventory', { e: { pmovestockcode } }),
   P0614: (pstockcheckcode) => openPage('pages/capacity/checkInventory/details/details', { e: { pstockcheckcode } }),
 }
 

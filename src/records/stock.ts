@@ -8,6 +8,7 @@ export interface StockRow extends Goods {
   stockid?: string
   itemmpiclist?: string[]
   hasimg?: Switch
+  itemremarks?: string
   /** "0": not offered in the shop's mall. */
   upshelf?: Switch
   /** Beside what can be sold: put back for somebody, sold and not gone yet, come and not on its shelf yet. */
@@ -73,7 +74,9 @@ declare module '@/records/goods' {
     /** What the books say of each place where the goods lie. Only while they are counted. */
     shelves?: Shelved[]
 
-    // Where goods go.
+    // Where goods go, and where they come from if that isn't `location` and `bin`.
+    fromlocation?: string
+    frombin?: string
     tolocation?: string
     tolocationcode?: string
     tolocationcounty?: string
@@ -114,6 +117,8 @@ declare module '@/records/bills' {
     movetype?: number | string
     fromlocation?: string
     fromlocationcode?: string
+    /** Where somebody stands who looks for goods to move; isn't kept. */
+    frombin?: string
     tolocation?: string
     tolocationcode?: string
     totalqty?: Figure
@@ -136,12 +141,31 @@ interface CheckUse {
 
 declare module '@/routes' {
   interface Pages {
+    'pages/capacity/moveInventory/moveInventory': EditorUse
+    'pages/capacity/moveInventory/check/check': CheckUse
+    'pages/capacity/moveInventory/details/details': DetailUse
+    'pages/capacity/moveInventory/list/list': ListUse
+    'pages/capacity/moveInventory/goodsList/goodsList': {
+      /** Where goods are taken from, and where they go unless somebody chooses otherwise. */
+      query: {
+        code?: string
+        location?: string
+        locationcode?: string
+        bin?: string
+        tolocation?: string
+        tolocationcode?: string
+        /** Goods that stand on the bill already. */
+        itemcodeList?: string[]
+      }
+      answers: PickerUse['answers']
+    }
     /** The chosen vehicle is left in the store. */
     'pages/index/inquireEPC/cxchaxun/index/index2': { query: { type?: string; saixuan?: string } }
     'pages/inventory/details2/details': {
       /** With the code "0" the goods can be changed. */
       query: { i: StockRow; code: number | string }
     }
+    'pages/inventory/compile/compile': { query: { i?: StockRow }; answers: { backData: object } }
     'pages/capacity/adjustPrice/adjustPrice': EditorUse
     'pages/capacity/adjustPrice/check/check': CheckUse
     'pages/capacity/adjustPrice/details/details': DetailUse

@@ -1,0 +1,64 @@
+import { defineDocument } from '@/bills/documents/document'
+import type { State } from '@/lists/states'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
+
+/** What the two sides of a move have done. */
+export const moveStates: readonly State[] = [
+  { name: '草稿', value: 0, tone: 'warn' },
+  { name: '已审核', value: 1, tone: 'info' },
+  { name: '发货完成', value: 2, tone: 'info' },
+  { name: '移入审核', value: 3, tone: 'good' },
+  { name: '作废', value: -1 },
+  { name: '入库拒绝', value: -2, tone: 'bad' },
+]
+
+/** Goods without a target stay in their warehouse. The backend reads `qty` in the chosen unit. */
+export const toMove = (line: Line): Line => ({
+  ...line,
+  tolocation: line.tolocation || line.location,
+  tolocationcode: line.tolocationcode || line.locationcode,
+  tolocationcounty: line.tolocationcounty || line.locationcounty,
+  qty: line.unittotalqty,
+})
+
+const page = 'pages/capacity/moveInventory/moveInventory'
+const named = ({ pmovestockcode, remarks }: Bill): Bill => ({ pmovestockcode, remarks })
+const back = { name: '反审核', right: 'sys:4802', to: 0, operation: 'movewaremOutuncheck', sends: named } as const
+
+/** Goods go to another warehouse or bin: sent from here, and received there. */
+export const stockMove = defineDocument({
+  kind: 'movewarem',
+  code: 'P0608',
+  number: 'pmovestockcode',
+  lines: 'movewareds',
+  operations: {
+    load: 'movewaremDetail2',
+    list: 'movewaremPage',
+    save: 'movewaremSave2',
+    update: 'movewaremUpdate2',
+  },
+  pages: {
+    draft: page,
+    other: page,
+    list: 'pages/capacity/moveInventory/list/list',
+    goods: 'pages/capacity/moveInventory/goodsList/goodsList',
+  },
+  rights: { create: 'sys:3088', list: 'sys:4790', add: 'sys:4796', scan: 'sys:4796', draft: 'sys:4799' },
+  steps: [
+    { name: '审核', right: 'sys:4802', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
+    // Whether it can still be taken back is for the other side to say.
+    ...[1, 2, 3, -2].map((from) => ({ ...back, from })),
+  ],
+  isInternal: true,
+  toSave: ({ pmovestockcode, remarks, ...bill }, lines) => ({
+    ...(pmovestockcode && { pmovestockcode }),
+    movetype: 2,
+    remarks,
+    fromlocation: bill.fromlocation ?? '',
+    fromlocationcode: bill.fromlocationcode ?? '',
+    tolocation: bill.tolocation ?? '',
+    tolocationcode: bill.tolocationcode ?? '',
+    movewareds: lines.map(toMove),
+  }),
+})

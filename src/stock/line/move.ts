@@ -1,0 +1,80 @@
+import { money, num, tidy } from '@/bills/line/figures'
+import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bills/line/line'
+import { setQuantity } from '@/bills/line/sales'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import type { Line } from '@/records/goods'
+
+/** Goods that go from one place to another. */
+
+const whereTo = (line: Line) =>
+  [
+    [line.location, line.bin],
+    [line.tolocation, line.tobin],
+  ]
+    .map((place) => place.filter(Boolean).join(' ') || '--')
+    .join(' → ')
+
+export const moveLine: LineKind = {
+  priceField: 'price',
+  rows: [
+    { label: '移入数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '单位', field: 'unit', kind: 'text' },
+    { label: '源仓库名称', field: 'location', kind: 'text' },
+    { label: '源仓位名称', field: 'bin', kind: 'text' },
+    { label: '目标仓库名称', field: 'tolocation', kind: 'warehouse' },
+    { label: '目标仓位名称', field: 'tobin', kind: 'bin' },
+  ],
+  details: [...goodsDetails, ...priceDetails],
+  least: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
+  read(stored) {
+    const { fromlocation, frombin } = stored
+    const line = { ...stored, location: stored.location || fromlocation, bin: stored.bin || frombin }
+    return { ...line, qty: tidy(num(line.unittotalqty) * mateOf(line)) }
+  },
+  says: (line) => ({
+    figure: `移 ${num(line.qty)}`,
+    ...(mateOf(line) > 1 && { count: String(num(line.unittotalqty)) }),
+    note: whereTo(line),
+  }),
+  changed: setQuantity,
+  refusal: (line, { positiveOnly }) =>
+    (positiveOnly && num(line.unittotalqty) < 0 && '数量不能为负数') ||
+    (!num(line.unittotalqty) && '数量不能为空或者等于0') ||
+    (!line.tolocation && '请选择目标仓库') ||
+    '',
+}
+
+/** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
+export function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): Line {
+  const mateqty = row.lotunitcode ? mateOf(row) : 1
+  const price = money(row.price)
+  const line: Line = {
+    ...row,
+    ...to,
+    tobin: '',
+    mateqty,
+    price,
+    falseprice: price,
+    unittotalqty: 1,
+    discountrate: 0,
+    nowprice: tidy(num(price) * mateqty),
+    nowcostprice: tidy(num(row.costprice) * mateqty),
+    currentprefprice3: money(num(row.prefprice3) * mateqty),
+    falseitemcode: row.itemcode,
+    falseitemname: row.itemname,
+    falseattribute2: row.attribute2,
+    falseattribute3: row.attribute3,
+  }
+  setQuantity(line)
+  return line
+}
+
+export const movePick = (to: Pick<Line, 'tolocation' | 'tolocationcode'>): PickKind => ({
+  ...moveLine,
+  start: async (row) => startMove(row, to),
+  total: (lines) => String(pieces(lines)),
+  totalCaption: '移库数量',
+  counts: true,
+  isSame: (picked, line) => picked.id === line.id,
+  note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
+})

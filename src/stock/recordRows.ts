@@ -1,0 +1,74 @@
+import { $u } from '@/api'
+import { usePlaces } from '@/bills/line/usePlaces'
+import { $config } from '@/common/config'
+import { choose, chooseCategory } from '@/components/choose'
+import type { Field, FormRow } from '@/components/form/rows'
+import type { StockRow } from '@/records/stock'
+
+/** The rows in which a record of the stock is corrected, in the order that the backend gives. */
+
+/** Entries of the parts dictionary, by their list. */
+const lists: Partial<Record<Field<StockRow>, number>> = { attribute1: 11, attribute2: 5, attribute3: 3, attribute4: 2 }
+const prices: Field<StockRow>[] = ['price', 'tradeprice', 'transferprice', 'refprice3']
+const costs: Field<StockRow>[] = ['costprice', 'notaxcostprice']
+/** Quantities only move with documents. */
+const fixed: Field<StockRow>[] = ['itemcode', 'comno', 'salesqty']
+
+function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
+  const id = lists[field]
+  if (id)
+    return {
+      label,
+      field,
+      async pick(record) {
+        const entry = await choose<{ name: string }>({
+          title: `选择${label}`,
+          from: async () => (await $u.run('PartsDataChildList', { id, current: 1, size: 999 }))?.data?.records,
+          text: ({ name }) => name,
+          searches: 'here',
+          current: String(record[field] ?? ''),
+        })
+        return entry && { [field]: entry.name }
+      },
+    }
+  if (field === 'attribute5')
+    return {
+      label,
+      field,
+      async pick() {
+        const category = await chooseCategory()
+        return category && { attribute5: category.label, attributecode: category.attributecode }
+      },
+    }
+  if (field === 'location')
+    return {
+      label,
+      field,
+      async pick({ location }) {
+        const place = await choose({
+          title: `选择${label}`,
+          from: async () => usePlaces().warehouses(),
+          text: ({ location }) => location,
+          current: location,
+        })
+        return place && { location: place.location, locationcode: place.locationcode }
+      },
+    }
+  if (field === 'itemremarks') return { label, field, kind: 'note', hint: '请输入相关备注（选填 限200字）' }
+  return {
+    label,
+    field,
+    fixed: fixed.includes(field),
+    ...([...prices, ...costs].includes(field) && { kind: 'figure' }),
+  }
+}
+
+export async function recordRows() {
+  const reply = await $u.run<{ columnName: Field<StockRow>; showName: string; showIs: number }[]>(
+    'findMasterpaneldList',
+    { pageCode: 'PP060102' },
+  )
+  return reply?.data
+    .filter(({ showIs, columnName }) => Number(showIs) === 1 && ($config.costLimits() || !costs.includes(columnName)))
+    .map(({ columnName, showName }) => rowOf(columnName, showName))
+}
