@@ -23,7 +23,9 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
       async pick(record) {
         const entry = await choose<{ name: string }>({
           title: `选择${label}`,
-          from: async () => (await $u.run('PartsDataChildList', { id, current: 1, size: 999 }))?.data?.records,
+          from: async () =>
+            (await $u.run<{ records?: { name: string }[] }>('PartsDataChildList', { id, current: 1, size: 999 }))?.data
+              ?.records,
           text: ({ name }) => name,
           searches: 'here',
           current: String(record[field] ?? ''),
