@@ -1,5 +1,6 @@
 import { useGlobalZIndex } from 'vant/es/composables/use-global-z-index'
 import { nextTick, onScopeDispose, watch } from 'vue'
+import { isTyping } from './keyboard'
 import { screenChanged } from './taps'
 
 /**
@@ -34,7 +35,8 @@ export function openLayer(layer: Layer) {
     if (place < 0) return
     layers.splice(place, 1)
     screenChanged()
-    if (holdsFocus()) opener?.focus({ preventScroll: true })
+    // Somebody may be typing elsewhere by now.
+    if (holdsFocus() || !isTyping()) opener?.focus({ preventScroll: true })
   }
 }
 
@@ -57,13 +59,17 @@ export function closeLayer() {
 }
 
 export function followKeys() {
+  let last = 0
   const handle = (event: KeyboardEvent) => {
+    // A scanner types, too, and ends with Enter.
+    const isTyped = event.timeStamp - last > 60
+    last = event.timeStamp
     if (event.isComposing) return
     const box = topLayer()?.box?.()
     const isHandled =
       (event.key === 'Escape' && closeLayer()) ||
       (event.key === 'Tab' && box && keepInside(box, event.shiftKey)) ||
-      (event.key === 'Enter' && box && box === event.target && choose(box))
+      (event.key === 'Enter' && isTyped && box && box === event.target && choose(box))
     if (!isHandled) return
     event.preventDefault()
     event.stopPropagation()
@@ -85,9 +91,9 @@ function keepInside(box: HTMLElement, backwards: boolean) {
   return true
 }
 
-/** Wheels have no focus of their own. */
+/** Enter takes over what the sheet shows, as its own button does. */
 function choose(box: HTMLElement) {
-  const button = box.querySelector<HTMLElement>('.van-picker__confirm')
+  const button = box.querySelector<HTMLElement>('.van-picker__confirm, [data-enter]')
   button?.click()
   return Boolean(button)
 }
