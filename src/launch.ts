@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { countUnread } from './home/messages'
 import { followNetwork } from './runtime/device/network'
 import { notify, subscribe } from './runtime/device/push'
+import { announce } from './runtime/device/sound'
 import { followKeyboard } from './runtime/keyboard'
 import { openAddress, openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
@@ -21,6 +22,7 @@ export function launch() {
   })
   subscribe((message) => {
     notify(message, openMessages)
+    if (storage.get('tishiyinStore')) announce(message.title || message.content)
     countUnread()
   }, openMessages).catch((error) => console.error('push', error))
 

@@ -144,7 +144,6 @@ declare module '@/api/request' {
     lyBrandBrandImage: Reply<unknown[] | null>
     shopapItemCollectionListIds: Reply<{ id: string | number }[] | null>
     courseerpSignIn: Reply<unknown>
-    messageDetailCountNum: Reply<number | string | null>
     amountAndCustomer: Reply<{ receiptAmount?: number | string; saleBillQty?: number | string } | null>
     erphomeIndTotal: Summary
     erphomeOutmTotal: Summary
@@ -175,7 +174,7 @@ declare module '@/runtime/storage' {
     userAccount: { comnos?: string | number; username?: string }
     EpcItem: EpcItem | null
     pjTokenId: string
-    /** Speaks when money has come in. */
+    /** Messages are said aloud. */
     tishiyinStore: boolean
     /** A session of the marketplace alone. */
     mallType: boolean

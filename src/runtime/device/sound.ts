@@ -8,19 +8,32 @@ export const playSound = (url: string) =>
   )
 
 let speaker: AudioContext | undefined
-/** Two low tones and a long buzz: something went wrong, and nobody may be looking. */
-export function alarm() {
-  vibrate(300)
+/** Two short tones. */
+function ring(type: OscillatorType, frequency: number) {
   speaker ??= new AudioContext()
   const now = speaker.currentTime
   for (const start of [now, now + 0.18]) {
     const tone = speaker.createOscillator()
-    tone.type = 'square'
-    tone.frequency.value = 220
+    tone.type = type
+    tone.frequency.value = frequency
     tone.connect(speaker.destination)
     tone.start(start)
     tone.stop(start + 0.12)
   }
+}
+
+/** Two low tones and a long buzz: something went wrong, and nobody may be looking. */
+export function alarm() {
+  vibrate(300)
+  ring('square', 220)
+}
+
+/** Says a message aloud. Android's web view can't speak, and rings. */
+export function announce(text: string) {
+  if (!('speechSynthesis' in globalThis)) return ring('sine', 880)
+  const speech = new SpeechSynthesisUtterance(text)
+  speech.lang = 'zh-CN'
+  speechSynthesis.speak(speech)
 }
 
 /** Records until the function returned is called, which gives the recording. Rejects without a microphone. */

@@ -1,0 +1,39 @@
+import type { Reply } from '@/api/request'
+
+/** What the backend tells a user: a reminder of the work, or a notice of the system. */
+export interface Message {
+  id: number | string
+  topic: string
+  /** 1: not read yet. */
+  status: number | string
+  sendTime: string
+  /** HTML. Lists come without it, and without the codes. */
+  content?: string
+  messageCode?: string
+  /** The document that it is about. */
+  businessCode?: string | number | null
+}
+
+/** A job of a repair shop. */
+export interface WorkOrder {
+  status?: string | number
+}
+type WorkOrders = Reply<{ records?: WorkOrder[] } | null>
+
+declare module '@/api/request' {
+  interface Replies {
+    messageDetail: Reply<Message, { totalUnreadNum?: number | string }>
+    messageDetailCountNum: Reply<number | string | null>
+    messageDetailAppBatchDelete: Reply<unknown>
+    messageDetailAppBatchReader: Reply<unknown>
+    worksheetReceiveWorksheetPage: WorkOrders
+    worksheetWorksheetPage: WorkOrders
+  }
+}
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/user/message/detail': { query: { messageId: number | string } }
+    'pages/daily/daily': { query: { date?: string } }
+  }
+}

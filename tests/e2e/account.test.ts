@@ -1,0 +1,29 @@
+import { test } from 'vitest'
+import { openApp } from './app.ts'
+
+const home = 'pages/index/index'
+
+test('messages lead to what they are about and then no longer count as new; a lost answer leaves no doubt', async () => {
+  const { page, at, back, standin } = await openApp({ user: 'admin' })
+  await at(home).getByRole('button', { name: '我的' }).tap()
+  const bell = (unread: string) => at(home).getByRole('button', { name: '消息' }).getByText(unread, { exact: true })
+  await bell('8').tap()
+  const list = at('pages/user/message/list')
+  await list.getByText('小程序客户申请通知').first().tap()
+  await at('pages/user/message/detail').getByText('去查看').tap()
+  await at('pages/user/customer/customer')
+    .getByRole('tab', { name: /待审核/, selected: true })
+    .waitFor()
+  await back()
+  await back()
+  await back()
+  await bell('7').tap()
+
+  await standin({ calls: { messageDetailAppBatchReader: { fault: 'drop', times: 1 } } })
+  await page.getByRole('button', { name: '全部标记已读' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await list.locator('.unread').first().waitFor({ state: 'detached' })
+  await back()
+  // The other tab still has one.
+  await bell('1').waitFor()
+})
