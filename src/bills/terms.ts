@@ -27,17 +27,25 @@ export function writer(): Bill {
   return { operatorname: user?.username, operatorcode: user?.usercode }
 }
 
-/** The invoice that the shop has its bills checked with, if it has settled on one. */
-export function invoiceOfShop() {
-  const setting = storage.get('systemList')?.userOutmInvoice
+/** Terms that the shop has its bills checked with, if it has settled on any. */
+function settingOf(name: 'userOutmInvoice' | 'userOutmPaymentMethod'): Bill | undefined {
+  const setting = storage.get('systemList')?.[name]
   if (!setting) return undefined
   try {
-    const { invoicetype, taxrate }: Bill = JSON.parse(setting)
-    return { invoicetype, taxrate }
+    return JSON.parse(setting)
   } catch {
-    console.error('userOutmInvoice', setting)
+    console.error(name, setting)
     return undefined
   }
+}
+export function invoiceOfShop() {
+  const setting = settingOf('userOutmInvoice')
+  return setting && { invoicetype: setting.invoicetype, taxrate: setting.taxrate }
+}
+/** Payment as the shop has settled it, or as the bill says. */
+export async function withPaymentOfShop(bill: Bill): Promise<Bill> {
+  const setting = settingOf('userOutmPaymentMethod')
+  return setting ? { ...bill, acctype: setting.acctype, isarrear: setting.isarrear } : withArrears(bill)
 }
 export async function firstInvoice() {
   const [first] = await dictionary(11)

@@ -114,18 +114,22 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     const typed = snapshot()
     const ready = (await document.toSave?.({ ...bill }, lines.value)) ?? { ...bill, [goods]: lines.value }
     const sent = isNew && isCheck ? { ...ready, ...document.checksAtOnce } : ready
-    const reply = isNew
-      ? await $u.run<Bill | Bill[]>(
-          operations.save ?? operations.update!,
-          document.isInternal ? sent : { ...sent, haswms: store.getWmsShow },
-          {
-            onUnanswered: () => {
-              unanswered = { sent, typed }
-            },
-          },
-        )
-      : await $u.run<Bill | Bill[]>(operations.update!, sent)
-    if (!reply) return undefined
+    let isLost = false
+    const reply = await $u.run<Bill | Bill[]>(
+      (isNew && operations.save) || operations.update!,
+      isNew && !document.isInternal ? { ...sent, haswms: store.getWmsShow } : sent,
+      {
+        onUnanswered() {
+          isLost = true
+          if (isNew) unanswered = { sent, typed }
+        },
+      },
+    )
+    if (!reply) {
+      // A refusal may mean that somebody was faster: then there is nothing to save here any more.
+      if (!isNew && !isLost) bill.approval = (await life.read())?.approval ?? bill.approval
+      return undefined
+    }
     // Some saves answer with a list of the one bill.
     const stored: Bill = { ...sent, ...[reply.data].flat()[0] }
     // What was typed while the answer was on its way isn't stored yet.

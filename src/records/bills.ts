@@ -117,6 +117,11 @@ export interface PickerUse {
   query: { code?: string }
   answers: { backData: Picked }
 }
+/** Goods are priced for the party of the bill, which knows some of them already. */
+export interface SalesPickerUse {
+  query: { code?: string; customerCode?: string; itemcodeList?: string[]; userItem?: Bill }
+  answers: { backData: Picked }
+}
 /** Goods that go back are picked from what was traded with a party, named by `i`. */
 export interface ReturnPickerUse {
   query: { code?: string; i?: string }
@@ -136,14 +141,18 @@ declare module '@/routes' {
     'pages/outbound/index/index': EditorUse
     'pages/outbound/checkStorage/checkStorage': DetailUse
     'pages/outbound/list/list': ListUse
-    'pages/outbound/goodsList/goodsList': {
-      query: { code?: string; customerCode?: string; itemcodeList?: string[]; userItem?: Bill }
-      answers: { backData: Picked }
-    }
+    'pages/outbound/goodsList/goodsList': SalesPickerUse
+    'pages/outbound/index/diaobo': EditorUse
+    'pages/outbound/checkStorage/checkStorage1': DetailUse
+    'pages/outbound/list/list1': ListUse
+    'pages/outbound/goodsList/goodsList1': SalesPickerUse
     'pages/storage/index/index': EditorUse
     'pages/storage/checkStorage/checkStorage': DetailUse
     'pages/storage/list/list': ListUse
     'pages/storage/goodsList/goodsList': PickerUse
+    'pages/storage/index/diaobo': EditorUse
+    'pages/storage/checkStorage/checkStorage1': DetailUse
+    'pages/storage/list/list1': ListUse
     'pages/capacity/offer/offer': EditorUse
     'pages/capacity/offer/details/details': DetailUse
     'pages/capacity/offer/goodsList/goodsList': PickerUse

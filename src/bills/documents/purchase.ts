@@ -6,7 +6,7 @@ import { purchaseTotal, withCosts } from '../line/purchase'
 import { given, invoiceOfShop, withArrears, writer } from '../terms'
 import { defineDocument } from './document'
 
-function toCheck(bill: Bill): Bill {
+export function toCheck(bill: Bill): Bill {
   const { operatorname: salesmanname, operatorcode: salesmancode } = writer()
   return { ...bill, ...(bill.invoicetype && invoiceOfShop()), ...(bill.salesmanname && { salesmanname, salesmancode }) }
 }

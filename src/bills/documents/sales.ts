@@ -11,7 +11,7 @@ import { defineDocument } from './document'
 const mallOrders = ['小程序商城订单', '商城采购单', '汽修商城采购单']
 
 /** Goods without a category still need one on the bill. */
-const linesToSave = (bill: Bill, lines: Line[]) =>
+export const linesToSave = (bill: Bill, lines: Line[]) =>
   numbered(lines).map((line) => ({
     ...line,
     attribute5: line.attribute5 || '其它',

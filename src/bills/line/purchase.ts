@@ -1,7 +1,7 @@
 import { priceFormat } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { cents, money, num, share, sharpen, sum, tidy } from './figures'
-import { type BillSettings, countBase, type LineKind, mateOf } from './line'
+import { type BillSettings, countBase, type LineKind, mateOf, pieces } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -74,7 +74,7 @@ const exact = (line: Line, price: Figure, unitPrice: Figure) =>
     [num(unitPrice) / mateOf(line)],
     (one) => !num(unitPrice) || cents(one * mateOf(line)) === cents(num(unitPrice)),
   )
-const readPurchase = (line: Line): Line => ({
+export const readPurchase = (line: Line): Line => ({
   ...line,
   qty: num(line.qty),
   incost: exact(line, line.incost, line.nowincostamount2),
@@ -133,15 +133,12 @@ export const purchaseTotal = (lines: Line[]) => money(sum(lines, paidFor))
  */
 export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings): Line[] {
   const spreads = shop.SysOtherFee === '0'
-  const rate = spreads
-    ? share(
-        freight,
-        sum(lines, ({ incost, qty }) => num(incost) * num(qty)),
-      )
-    : 0
+  const value = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
+  const rate = spreads ? share(freight, value || pieces(lines)) : 0
   return lines.map((line) => {
     const incost = num(line.incost)
-    const part = Number(priceFormat(incost * rate, 2))
+    // Goods that cost nothing share it by their number.
+    const part = num(line.qty) ? Number(priceFormat((value ? incost : 1) * rate, 2)) : 0
     const costs = { costamount: paidFor(line), notaxcostprice: incost, notaxcostamount: paidFor(line) }
     return { ...line, ...costs, costprice: tidy(incost + part), ...(spreads && { transferamountd: part }) }
   })

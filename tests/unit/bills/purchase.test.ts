@@ -83,14 +83,15 @@ it.each([
     [13.33, 13.33, 13.33],
   ],
   [
-    'over nothing',
+    'over goods that cost nothing, by their number',
     '0',
     '10',
     [
-      [0, 1],
+      [0, 3],
+      [0, 2],
       [0, 0],
     ],
-    [0, 0],
+    [2, 2, 0],
   ],
   ['not at all where the shop books it apart', '1', '10', [[10, 3]], [10]],
 ] as [string, string, string | number, [number, number][], number[]][])(

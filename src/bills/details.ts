@@ -1,0 +1,66 @@
+import type { Bill } from '@/records/bills'
+import { useStore } from '@/store'
+import type { BillDetailConfig } from './BillDetail.vue'
+import { money, num } from './line/figures'
+import { goodsDetails, priceDetails } from './line/line'
+
+/** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */
+
+export const outboundDetail: BillDetailConfig = {
+  title: '出库信息',
+  goodsTitle: '出库商品',
+  infoTitle: '订单信息',
+  details: [...goodsDetails, ...priceDetails, { label: '开单价', field: 'falseprice', kind: 'price' }],
+  totals: (bill) => [
+    { label: '合计金额', value: `¥${money(bill.totalsumamount)}` },
+    { label: '优惠合计', value: `-¥${money(num(bill.totaldiscountamount) + num(bill.discountamount))}`, tone: 'off' },
+  ],
+  due: (bill) => `应收：¥${money(bill.receivableamount)} (开单¥${money(bill.totalfalsepriceamount)})`,
+  info: [
+    ['出库单号', 'poutcode'],
+    ['客户名称', 'customername'],
+    ['销售员', 'salesmanname'],
+    ['单据日期', 'docdate'],
+  ],
+  share({ poutcode = '' }) {
+    const { comnoName } = useStore().UserInfo
+    return {
+      billType: 'outm',
+      number: poutcode,
+      title: `${comnoName}——出库单`,
+      summary: `出库单号:${poutcode}`,
+      path: (token) => {
+        const content = JSON.stringify({ token, identification: '', comnoName })
+        return `/#/pages/H5/xiaoshouqipei?TypeUrl=qipei&content=${encodeURIComponent(content)}`
+      },
+    }
+  },
+  prints: true,
+}
+
+const cost = ({ totalincostamount, transferamount }: Bill) => num(totalincostamount) + num(transferamount)
+
+export const inboundDetail: BillDetailConfig = {
+  title: '入库信息',
+  goodsTitle: '入库商品',
+  infoTitle: '入库单信息',
+  priceField: 'incost',
+  totals: (bill) => [
+    { label: '成本合计', value: `¥${money(cost(bill))}` },
+    { label: '优惠合计', value: `-¥${money(bill.discountamount)}`, tone: 'off' },
+  ],
+  due: (bill) => `应付合计：¥${money(cost(bill) - num(bill.discountamount))}`,
+  info: [
+    ['入库单号', 'pincode'],
+    ['供应商', 'suppliername'],
+    ['采购员', 'buyername'],
+    ['单据日期', 'docdate'],
+  ],
+  share: ({ pincode = '', suppliername }) => ({
+    billType: 'inm',
+    number: pincode,
+    title: `${suppliername}——入库单`,
+    summary: `入库单号:${pincode}`,
+    path: (token) => `/#/pages/H5/rukuqipei?TypeUrl=qipei&identification=&token=${encodeURIComponent(token)}`,
+  }),
+}

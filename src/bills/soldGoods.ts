@@ -1,0 +1,92 @@
+import { $u } from '@/api'
+import { $T } from '@/common/tool'
+import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
+import type { Figure, Line, LineField } from '@/records/goods'
+import { cents, money, num, sum } from './line/figures'
+import { foldLines, type LineKind, mergeIntoBill } from './line/line'
+import { mergeSales, setQuantity } from './line/sales'
+import type { BillEditorState } from './useBillEditor'
+import type { PickKind } from './useGoodsPicker'
+
+/** How goods that leave a shop come onto its bills, be they sold or sent to another one. */
+
+/** What the picker learns of the bill. */
+export const soldQuery =
+  ({ bill, lines }: BillEditorState) =>
+  (scanned: boolean): SalesPickerUse['query'] =>
+    scanned
+      ? {}
+      : { customerCode: bill.customercode, itemcodeList: lines.value.map(({ itemcode }) => itemcode), userItem: bill }
+
+export function joinSold(lines: Line[], { selectedList, typeItem }: Picked, scanned: boolean) {
+  if (scanned) return foldLines([...lines, ...selectedList], mergeSales)
+  return typeItem ? mergeIntoBill(lines, selectedList, mergeSales) : [...lines, ...selectedList]
+}
+
+/** The customer's own last price comes first, then the price of its tier, then the list price. */
+async function priced(row: Line, customerCode: string, bill: Bill): Promise<Partial<Line> | undefined> {
+  if (!customerCode) return { price: num(row.price), falseprice: num(row.price) }
+  const [reply, discount] = await Promise.all([
+    $u.run<{ customerlastshopprice?: Figure; customerlastfalseprice?: Figure } | null>('outdGetLastPrice', {
+      itemCode: row.itemcode,
+      customerCode,
+    }),
+    memberDiscount(row, bill),
+  ])
+  if (!reply || !discount) return undefined
+  const { customerlastshopprice, customerlastfalseprice } = reply.data ?? {}
+  const tier = row[bill.partssalesprice as LineField]
+  const price = num(customerlastshopprice) || num(tier) || num(row.price)
+  return { price, falseprice: num(customerlastfalseprice) || price, ...discount }
+}
+
+/** What members get off. Nothing is sold at the full price just because the answer got lost. */
+async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Promise<Partial<Line> | undefined> {
+  if (num(memberId) <= 0) return {}
+  let isLost = false
+  const onUnanswered = () => {
+    isLost = true
+  }
+  const reply = await $u.run<Figure>('memberQueryRate', { attributecode, memberId }, { onUnanswered })
+  if (isLost) return undefined
+  return num(reply?.data) ? { discountrate: num(reply?.data) } : {}
+}
+
+export const inStock = ({ salesqty }: Line) => $T.priceFormat(salesqty, 'qty')
+
+/** Makes lines of goods in stock, at the prices of the bill's customer unless they go at another. */
+export const soldPick = (
+  kind: LineKind,
+  customerCode: string,
+  bill: Bill = {},
+  priceOf?: (row: Line) => Figure,
+): PickKind => ({
+  ...kind,
+  async start(row) {
+    const prices = await priced(row, customerCode, bill)
+    if (!prices) return undefined
+    const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
+    const price = num(priceOf ? priceOf(row) : prices.price)
+    const line: Line = {
+      ...row,
+      ...prices,
+      price,
+      unittotalqty: 1,
+      mateqty,
+      nowprice: price * mateqty,
+      nowcostprice: num(row.costprice) * mateqty,
+      // How the goods are named where they are billed.
+      falseitemcode: row.itemcode,
+      falseitemname: row.itemname,
+      falseattribute2: row.attribute2,
+      falseattribute3: row.attribute3,
+    }
+    setQuantity(line)
+    return line
+  },
+  total: (lines) => money(sum(lines, ({ amount }) => cents(num(amount)))),
+  totalCaption: '销售金额',
+  isSame: (picked, line) => picked.id === line.id,
+  mergeRefusal: (picked, line) => (num(picked.qty) + num(line.qty) > num(line.salesqty) ? '库存不足' : ''),
+  note: (line) => `可售数 ${inStock(line)}`,
+})
