@@ -3,8 +3,11 @@ import { openPage } from '@/runtime/pages'
 /** How a document is opened by its number, for each function code. Whoever builds another kind adds its line. */
 const documents: Record<string, ((number: string) => unknown) | undefined> = {
   P0201: (pincode) => openPage('pages/storage/checkStorage/checkStorage', { e: { functioncode: 'P0201', pincode } }),
+  P0205: (pincode) => openPage('pages/storage/checkStorage/checkStorage1', { e: { functioncode: 'P0201', pincode } }),
   P0301: (pincode) => openPage('pages/capacity/return/close/close', { e: { functioncode: 'P0301', pincode } }),
   P0401: (poutcode) => openPage('pages/outbound/checkStorage/checkStorage', { e: { functioncode: 'P0401', poutcode } }),
+  P0405: (poutcode) =>
+    openPage('pages/outbound/checkStorage/checkStorage1', { e: { functioncode: 'P0405', poutcode } }),
   P0501: (poutcode) => openPage('pages/capacity/outReturn/close/close', { e: { functioncode: 'P0501', poutcode } }),
   P0604: (pcostlosscode) => openPage('pages/capacity/profit/details/details', { e: { pcostlosscode } }),
   P0605: (ppriceadjustcode) => openPage('pages/capacity/adjustPrice/details/details', { e: { ppriceadjustcode } }),

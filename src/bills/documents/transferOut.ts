@@ -1,0 +1,46 @@
+import type { Bill } from '@/records/bills'
+import { salesTotals } from '../line/sales'
+import { invoiceOfShop, withPaymentOfShop, writer } from '../terms'
+import { defineDocument } from './document'
+import { linesToSave } from './sales'
+
+async function toCheck(bill: Bill): Promise<Bill> {
+  const { operatorname: salesmanname, operatorcode: salesmancode } = writer()
+  return {
+    ...(bill.acctype ? await withPaymentOfShop(bill) : bill),
+    ...(bill.invoicetype && invoiceOfShop()),
+    ...(bill.salesmanname && { salesmanname, salesmancode }),
+  }
+}
+
+/** Goods that go to another shop of the firm, which stands where a sale has its customer. */
+export const transferOut = defineDocument({
+  kind: 'outm',
+  code: 'P0405',
+  number: 'poutcode',
+  lines: 'outdList',
+  party: { code: 'customercode', name: 'customername' },
+  operations: { load: 'outmGetVoByFP', list: 'outmPageAllot', save: 'outmSave', update: 'outmUpdate' },
+  pages: {
+    draft: 'pages/outbound/index/diaobo',
+    other: 'pages/outbound/checkStorage/checkStorage1',
+    list: 'pages/outbound/list/list1',
+    goods: 'pages/outbound/goodsList/goodsList1',
+  },
+  rights: { create: 'sys:7507', list: 'sys:7515', add: 'sys:4577', draft: 'sys:7508', more: 'sys:7511' },
+  steps: [
+    { name: '审核', right: 'sys:7509', from: 0, to: 1, operation: 'outmCheckBill', sends: toCheck },
+    { name: '反审核', right: 'sys:7512', from: 1, to: 0, operation: 'outmunCheckBill' },
+  ],
+  blank: () => ({
+    poutcode: '',
+    customercode: '',
+    customername: '',
+    acctype: '现金',
+    invoicetype: '收据',
+    taxrate: 0,
+  }),
+  totals: salesTotals,
+  missing: (bill, lines) => (!bill.customername && '请选择客户') || (!lines.length && '请选择出库商品') || '',
+  toSave: (bill, lines) => ({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
+})

@@ -1,0 +1,89 @@
+import type { Line } from '@/records/goods'
+import { money, num, share, tidy } from './figures'
+import { countBase, type FieldRow, type LineKind, mateOf } from './line'
+import { readPurchase } from './purchase'
+import { salesLine, salesPick } from './sales'
+
+/** Goods that go from one shop of the firm to another, at what they cost unless another price is typed. */
+
+const rows: FieldRow[] = [
+  { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+  { label: '单位', field: 'unit', kind: 'unit' },
+  { label: '最小单位对应数量', field: 'qty', kind: 'count' },
+  { label: '当前单位销售价', field: 'nowprice', kind: 'price' },
+  { label: '调拨价', field: 'price', kind: 'price', fixed: true },
+  { label: '当前单位成本价', field: 'nowcostprice', kind: 'price', costOnly: true },
+  { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
+  { label: '开单价', field: 'falseprice', kind: 'price' },
+  { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
+  { label: '金额', field: 'amount', kind: 'price' },
+  { label: '仓库', field: 'location', kind: 'warehouse' },
+  { label: '仓位', field: 'bin', kind: 'bin' },
+]
+
+export const sentLine: LineKind = {
+  ...salesLine,
+  rows: rows.map((row) => (row.field === 'amount' ? { ...row, fixed: true } : row)),
+  says: (line) => ({
+    figure: `¥${money(line.price)}`,
+    count: `x${num(line.qty)}`,
+    ...(num(line.returnqty) && { note: `已退回${num(line.returnqty)}`, tone: 'bad' }),
+  }),
+  changed(line, field, settings) {
+    salesLine.changed(line, field, settings)
+    if (field === 'nowprice') line.falseprice = line.price
+    if (field === 'nowcostprice') line.costprice = share(line.nowcostprice, mateOf(line))
+  },
+}
+
+/** The same form where goods are picked; there the amount may be agreed on, too. */
+export const sentPick: LineKind = {
+  ...sentLine,
+  rows,
+  refusal: (line, settings) => salesPick.refusal(line, settings) || (num(line.price) ? '' : '销售价不能为空'),
+}
+
+// ---- on the other side ----
+
+/** Base units that were sent; a bill that doesn't say has come as it was sent. */
+const sent = (line: Line) => num(line.sourceoutqty ?? line.qty)
+const missing = (line: Line) => tidy(sent(line) - num(line.qty))
+
+/** What has not come, or nothing. */
+export const differences = (lines: Line[] = []) =>
+  lines
+    .filter(missing)
+    .map((line) => `${line.itemname}少收${missing(line)}`)
+    .join('，')
+
+export const receivedLine: LineKind = {
+  priceField: 'incost',
+  rows: [
+    { label: '商品名称', field: 'itemname', kind: 'text' },
+    { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '单位', field: 'unit', kind: 'unit' },
+    { label: '最小单位对应数量', field: 'qty', kind: 'count' },
+    { label: '当前单位销售价', field: 'nowprice', kind: 'price' },
+    { label: '销售价', field: 'price', kind: 'price', fixed: true },
+    { label: '仓库', field: 'location', kind: 'warehouse' },
+    { label: '仓位', field: 'bin', kind: 'bin' },
+  ],
+  says: (line) => ({
+    figure: `¥${money(line.incost)}`,
+    count: `x${num(line.qty)}`,
+    ...(missing(line) && { note: `发出${sent(line)}，少收${missing(line)}`, tone: 'bad' }),
+  }),
+  least: () => 0,
+  read: (stored) => ({ ...readPurchase(stored), sourceoutqty: sent(stored) }),
+  changed(line, field) {
+    if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
+    else countBase(line)
+  },
+  refusal(line) {
+    if (line.incost === '') return '成本价不能为空'
+    if (num(line.incost) === 0) return '成本价不能为0'
+    if (line.price === '') return '销售价不能为空'
+    if (num(line.qty) < 0) return '数量不能为负数'
+    return missing(line) < 0 ? `最多可收${sent(line)}` : ''
+  },
+}

@@ -1,0 +1,156 @@
+import { type Call, refuse } from '../call.ts'
+import { create, find, rowsOf, type StoredDocument } from '../engine.ts'
+import { expectGoods, moveBack, moveGoods } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import type { Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
+import { warehouses } from '../seed/firm.ts'
+import { num, salesTotals, terms } from '../trade.ts'
+import { userOf } from '../users.ts'
+import { purchases } from './purchases.ts'
+
+/**
+ * Goods that go from one shop to another. They leave with the check of one side, which writes the bill of the other, and
+ * wait to be shelved there; with its check they lie there. What didn't come is back where it was sent from.
+ */
+
+const nameOf = (comno: string, { world }: Call) =>
+  world.shops.find((shop) => shop.comno === comno)?.name ?? refuse('调入门店不存在')
+const moved = (lines: Params[], sign: 1 | -1 = 1) =>
+  lines.filter(({ qty }) => num(qty)).map((line) => ({ ...line, qty: sign * num(line.qty) }) as any)
+
+/** A line as the other shop gets it: where such goods lie there, and at its prices. */
+function asExpected({ id, ...line }: Params, comno: string, { world }: Call): Params {
+  const shelf = world.stock.find((row) => row.comno === comno && row.itemcode === line.itemcode)
+  const place = shelf ?? warehouses.find((one) => one.comno === comno)
+  const { qty, amount, mateqty = 1 } = line
+  const incost = num(amount) / num(qty)
+  const price = num(shelf?.price ?? line.tradeprice)
+  return {
+    ...line,
+    ...{ location: place?.location, locationcode: place?.locationcode, bin: shelf?.bin ?? '' },
+    ...{ incost, costprice: incost, price, nowprice: price * num(mateqty) },
+    sourceoutqty: qty,
+  }
+}
+
+const sent: StoredDocument = {
+  name: '调拨出库单',
+  code: 'P0405',
+  number: ['poutcode', 'DC'],
+  lines: 'outdList',
+  operations: { save: 'outmSave', update: 'outmUpdate', load: 'outmGetVoByFP', list: 'outmPageAllot' },
+  steps: {
+    outmCheckBill: {
+      from: [0],
+      to: 1,
+      takes: terms,
+      does(call, bill) {
+        moveGoods(call, bill, moved(bill.outdList, -1))
+        const { customercode: comno, acctype, isarrear, invoicetype, taxrate } = bill
+        const there = { ...call, session: { ...call.session, comno } }
+        bill.expected = bill.outdList.map((line: Params) => asExpected(line, comno, call))
+        const sender = {
+          suppliercode: bill.comno,
+          suppliername: nameOf(bill.comno, call),
+          sourceoutcode: bill.poutcode,
+        }
+        create(received, { ...sender, acctype, isarrear, invoicetype, taxrate, indList: bill.expected }, there)
+        expectGoods(call, { comno }, bill.expected, 1)
+      },
+    },
+    outmunCheckBill: {
+      from: [1],
+      to: 0,
+      does(call, bill) {
+        const arrival = rowsOf(received, call.world).find(
+          ({ sourceoutcode, approval }) => sourceoutcode === bill.poutcode && approval !== -1,
+        )
+        if (!arrival || arrival.approval) return refuse(`${bill.customername}已入库，不能反审核`)
+        moveBack(call, bill)
+        expectGoods(call, arrival, bill.expected, -1)
+        arrival.approval = -1
+      },
+    },
+  },
+  search: ['customername', 'poutcode', 'salesmanname'],
+  complete(lines, { customercode, salesmanname, salesmancode }, call) {
+    nameOf(customercode, call)
+    if (customercode === call.session.comno) refuse('不能调拨到本门店')
+    if (!lines.length) refuse('商品不能为空')
+    for (const { itemname, qty } of lines) if (num(qty) <= 0) refuse(`${itemname}的数量不能为空或者等于0`)
+    const user = userOf(call.world, call.session.usercode)
+    const salesman = { salesmanname: salesmanname ?? user.username, salesmancode: salesmancode ?? user.usercode }
+    return { ...salesman, ...salesTotals(lines) }
+  },
+}
+
+/** In the books it isn't a purchase, though it looks like one. */
+const booked = (bill: Params) => ({ ...bill, functioncode: 'P0205' })
+const sourceOf = ({ sourceoutcode }: Params, { world }: Call) => find(sent, { poutcode: sourceoutcode }, world)
+
+/** What was sent and hasn't come. */
+function missingOf(lines: Params[], { outdList }: Params) {
+  if (lines.length !== outdList.length) refuse('调拨商品不能增减')
+  return outdList.map((line: Params, place: number) => {
+    const qty = num(line.qty) - num(lines[place]?.qty)
+    if (qty < 0 || qty > num(line.qty)) refuse(`${line.itemname}发出${line.qty}，入库数量不正确`)
+    return { ...line, qty }
+  })
+}
+
+const received: StoredDocument = {
+  name: '调拨入库单',
+  code: 'P0201',
+  number: ['pincode', 'DR'],
+  lines: 'indList',
+  operations: { update: 'inmUpdate', load: 'inmGetVoByFP', list: 'inmpageAllot' },
+  steps: {
+    inmCheckBill: {
+      from: [0],
+      to: 1,
+      takes: terms,
+      does(call, bill) {
+        const source = sourceOf(bill, call)
+        const missing = missingOf(bill.indList, source)
+        const come = moved(bill.indList).map((line) => ({ ...line, worth: line.qty * num(line.costprice) }))
+        moveGoods(call, booked(bill), come)
+        moveGoods(call, { ...booked(bill), comno: source.comno }, moved(missing))
+        expectGoods(call, bill, source.expected, -1)
+        source.outdList.forEach((line: Params, place: number) => Object.assign(line, { returnqty: missing[place].qty }))
+      },
+    },
+    inmunCheckBill: {
+      from: [1],
+      to: 0,
+      does(call, bill) {
+        const source = sourceOf(bill, call)
+        moveBack(call, booked(bill))
+        expectGoods(call, bill, source.expected, 1)
+        for (const line of source.outdList) line.returnqty = 0
+      },
+    },
+  },
+  search: ['suppliername', 'pincode', 'buyername'],
+  complete(lines, bill, call) {
+    missingOf(lines, sourceOf(bill, call))
+    return purchases.complete?.(lines, bill, call) ?? {}
+  },
+}
+export const documents = [sent, received]
+
+export function seed(past: Past) {
+  for (const call of past.calls(9)) {
+    const { username, usercode } = userOf(past.world, call.session.usercode)
+    const shop = past.of(past.world.shops.filter(({ comno }) => comno !== call.session.comno))
+    const who = { customercode: shop.comno, customername: shop.name, salesmanname: username, salesmancode: usercode }
+    const outdList = past.lines(call, 3).map((line) => {
+      const price = line.costprice
+      return { ...line, price, nowprice: price, amount: cent(price * line.qty) }
+    })
+    const bill = create(sent, { ...who, ...past.terms(), outdList }, call)
+    past.proceed(sent, bill, call, 'outmCheckBill')
+    const arrival = rowsOf(received, past.world).find(({ sourceoutcode }) => sourceoutcode === bill.poutcode)
+    if (arrival && past.roll(2)) past.proceed(received, arrival, call, 'inmCheckBill')
+  }
+}

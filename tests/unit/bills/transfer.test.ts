@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import { billSettings } from '@/bills/line/line'
+import { differences, receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
+import { soldPick } from '@/bills/soldGoods'
+import type { Line, LineField } from '@/records/goods'
+
+const settings = billSettings()
+function type(kind: typeof sentLine, start: Line, ...typed: [LineField, unknown][]) {
+  const line = { ...start }
+  for (const [field, value] of typed) {
+    Object.assign(line, { [field]: value })
+    kind.changed(line, field, settings)
+  }
+  return line
+}
+const box: Line = {
+  itemcode: 'A1',
+  itemname: '火花塞',
+  unit: '盒',
+  mateqty: 12,
+  unittotalqty: 2,
+  qty: 24,
+  incost: 1,
+  price: 2,
+}
+
+it('sends goods at what they cost, and keeps the price of the shop’s last bill for paper', async () => {
+  const pick = soldPick(sentPick, '', {}, ({ costprice }) => costprice)
+  const line = await pick.start({ itemcode: 'A1', price: 25, costprice: 16 }, {} as never)
+  expect(line).toMatchObject({ price: 16, nowprice: 16, falseprice: 25, amount: 16 })
+  expect(pick.refusal({ ...line!, price: 0, amount: 0 }, settings)).toBe('销售价不能为空')
+})
+
+it('derives both prices of a base unit from those of the box', () => {
+  const line = type(sentLine, box, ['nowprice', '30'], ['nowcostprice', 24])
+  expect(line).toMatchObject({ price: 2.5, falseprice: 2.5, costprice: 2, amount: 60 })
+})
+
+it.each<[string, [LineField, unknown], number, string, string]>([
+  ['all of it', ['unittotalqty', 2], 24, '', ''],
+  ['one box less', ['unittotalqty', '1'], 12, '火花塞少收12', ''],
+  ['nothing', ['unittotalqty', 0], 0, '火花塞少收24', ''],
+  ['more than was sent', ['unittotalqty', 3], 36, '火花塞少收-12', '最多可收24'],
+])('a shop receives %s', (_name, typed, qty, told, refusal) => {
+  const line = type(receivedLine, receivedLine.read!(box), typed)
+  expect(line.qty).toBe(qty)
+  expect(receivedLine.refusal(line, settings)).toBe(refusal)
+  expect(differences([line])).toBe(told)
+})
