@@ -2,10 +2,10 @@ import { $u, type CallName } from '@/api'
 import { money, num } from '@/bills/line/figures'
 import { $config } from '@/common/config'
 import { choose, chooseMoment } from '@/components/choose'
-import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
 import type { Step } from '@/lists/steps'
 import type { AccountSum, PayMethod } from '@/records/money'
+import { toast } from '@/runtime/feedback'
 import { type Account, choosePayMethod } from './account'
 
 /** What can be entered in an account by hand: a debt without a bill, money in advance, and the limit of a customer. */
@@ -19,10 +19,11 @@ interface Entry extends AccountSum, Omit<PayMethod, 'name'> {
   /** The advance that comes now. */
   advance?: string
 }
+
+export type { Entry as AccountEntry }
 export interface EntryForm {
   title: string
   record: Entry
-  facts: readonly Fact<Entry>[]
   rows: readonly FormRow<Entry>[]
   step: Step<Entry>
 }
@@ -41,9 +42,9 @@ async function choosePayDay({ cyclepayday }: Entry) {
 
 export function entryKinds(account: Account): EntryKind[] {
   const { kind, code, name, party, verb, operations, advance: balance } = account
-  const facts: Fact<Entry>[] = [
-    { label: `${party}编码`, field: code },
-    { label: `${party}名称`, field: name },
+  const who: FormRow<Entry>[] = [
+    { label: `${party}编码`, field: code, fixed: true },
+    { label: `${party}名称`, field: name, fixed: true },
   ]
   const identity = (sum: AccountSum) => ({ [code]: sum[code], [name]: sum[name] })
 
@@ -58,7 +59,10 @@ export function entryKinds(account: Account): EntryKind[] {
       const asked = { current: 1, size: 50, [code]: sum[code], comno: sum.comno }
       const reply = await $u.run<{ records?: AccountSum[] }>(operations.sums, asked)
       const now = reply?.data?.records?.find((row) => row[code] === sum[code] && row.comno === sum.comno)
-      return now && isIn(now, sent as Entry)
+      const isSaved = Boolean(now && isIn(now, sent as Entry))
+      // The user has just read that there was no answer.
+      if (isSaved) toast('保存成功')
+      return isSaved
     }
     return { name: '保存', operation, sends: (entry) => ({ ...identity(sum), ...sends(entry) }), isDone, changes: kind }
   }
@@ -69,8 +73,8 @@ export function entryKinds(account: Account): EntryKind[] {
     form: (sum) => ({
       title: `应${verb}账-增加`,
       record: { ...sum, arrearamount: '', remarks: '', accountdate: $config.getNowFormatDate('3') },
-      facts,
       rows: [
+        ...who,
         {
           label: '挂账金额',
           field: 'arrearamount',
@@ -102,8 +106,9 @@ export function entryKinds(account: Account): EntryKind[] {
     form: (sum) => ({
       title: `预${verb}款`,
       record: { ...sum, acctype: '', advance: '', remarks: '' },
-      facts: [...facts, { label: `预${verb}余额`, field: balance, kind: 'price' }],
       rows: [
+        ...who,
+        { label: `预${verb}余额`, field: balance, fixed: true, shows: (sum) => money(sum[balance]) },
         {
           label: '支付方式',
           field: 'acctype',
@@ -147,8 +152,8 @@ export function entryKinds(account: Account): EntryKind[] {
     form: (sum) => ({
       title: '挂账限额',
       record: { ...sum, arrearlimitamount: sum.arrearlimitamount || '-1', cyclepayday: sum.cyclepayday || '1' },
-      facts,
       rows: [
+        ...who,
         {
           label: '挂帐限额',
           field: 'arrearlimitamount',

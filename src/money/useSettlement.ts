@@ -190,7 +190,10 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
         changes: account.kind,
         async isDone() {
           const stored = await read()
-          return stored && isPaid(stored.bills)
+          if (!stored || !isPaid(stored.bills)) return false
+          // The user has just read that there was no answer.
+          toast('结算成功')
+          return true
         },
       },
       record(),
