@@ -4,6 +4,7 @@ import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
+import { findSaved } from '@/lists/findSaved'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
@@ -12,7 +13,7 @@ import { useStore } from '@/store'
 import type { BillDocument, BillStep } from './documents/document'
 import { cents, num } from './line/figures'
 import type { LineKind } from './line/line'
-import { tellLost, useDocument } from './useDocument'
+import { readBill, tellLost, useDocument } from './useDocument'
 
 /** The life of a draft: loaded or new, typed into, saved, checked. */
 export function useBillEditor(document: BillDocument, kind: LineKind) {
@@ -61,34 +62,22 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
 
   /** A first save without an answer may have made the bill: it is looked for before it is made again. */
   let unanswered: { sent: Bill; typed: string } | undefined
-  const goodsOf = (one: Bill) =>
-    JSON.stringify(
-      one[goods]?.map(({ itemcode, qty, amount, incostamount2 }) => [
-        itemcode,
-        num(qty),
-        cents(num(amount ?? incostamount2)),
-      ]),
-    )
-  async function findSaved(sent: Bill) {
-    const approval = document.checksAtOnce ? '' : 0
-    const reply = await $u.run<{ records?: Bill[] }>(operations.list, { current: 1, size: 20, approval })
-    if (!reply) return false
-    const fields = ['docdate', 'remarks', document.party?.code] as const
-    const alike = (reply.data?.records ?? []).filter((row) =>
-      fields.every(
-        (field) => !field || !(field in row && field in sent) || String(row[field] ?? '') === String(sent[field] ?? ''),
-      ),
-    )
-    for (const row of alike) {
-      const params = { [number]: row[number], functioncode: sent.functioncode }
-      const stored = await $u.run<Bill>(operations.load, params)
-      if (!stored?.data) return false
-      if (goodsOf(stored.data) !== goodsOf(sent)) continue
-      adopt(stored.data)
-      break
-    }
-    unanswered = undefined
-    return true
+  async function lookForIt(sent: Bill) {
+    const result = await findSaved(sent, {
+      list: operations.list,
+      params: { approval: document.checksAtOnce ? '' : 0 },
+      fields: ['docdate', 'remarks', ...(document.party ? [document.party.code] : [])],
+      read: (row) => readBill(document, { ...row, functioncode: sent.functioncode }),
+      linesOf: (one) =>
+        one[goods]?.map(({ itemcode, qty, amount, incostamount2 }) => [
+          itemcode,
+          num(qty),
+          cents(num(amount ?? incostamount2)),
+        ]),
+    })
+    if (result?.found) adopt(result.found)
+    if (result) unanswered = undefined
+    return Boolean(result)
   }
 
   /** Takes the number and the ids that a save has given; what is typed stays. */
@@ -103,7 +92,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   /** The stored bill; nothing, after the user was told, when it could not be saved. */
   async function keep(isCheck: boolean) {
     const isOutdated = unanswered && unanswered.typed !== snapshot()
-    if (unanswered && !(await findSaved(unanswered.sent))) return undefined
+    if (unanswered && !(await lookForIt(unanswered.sent))) return undefined
     if (isDone.value) {
       // The save that had no answer has checked it, too.
       if (isOutdated) toast('单据已审核，之后的修改没有保存')

@@ -1,4 +1,5 @@
 import type { Figure } from './goods'
+import type { Party, Staff } from './people'
 
 /** Money that is owed, comes in and goes out. */
 
@@ -55,6 +56,68 @@ export interface PayMethod {
   isotheracctype?: Figure
 }
 
+/** A line of a money document. */
+export interface MoneyLine {
+  /** Its category. */
+  charge: string
+  payoutamount: Figure
+  billno?: string
+  purpose?: string
+  payoutremarks?: string
+  image: string[]
+  accessory?: unknown[]
+}
+
+/** Other income, another expense, or a claim of expenses; with the fields in which each keeps what it has. */
+export interface MoneyBill {
+  id?: number | string
+  /** 0 draft, 1 checked, -1 void; a claim goes on to 2 approved, 3 paid, or 4 rejected. */
+  approval?: number | string
+  comno?: string
+  docdate?: string
+  remarks?: string
+  detailsList: MoneyLine[]
+  acctype?: string
+  isarrear?: Figure
+
+  // Other income and expenses: the party of an expense is a supplier.
+  payoutcode?: string
+  customercode?: string
+  customername?: string
+  totalpayoutamount?: Figure
+
+  // Claims: who has paid, where the money goes, and who approves it.
+  expensecode?: string
+  usercode?: string
+  username?: string
+  handphone1?: string
+  openingbank?: string
+  bankaccount?: string
+  approvercodeOne?: string
+  approvernameOne?: string
+  approvercodeTwo?: string
+  approvernameTwo?: string
+  totalexpenseamount?: Figure
+}
+
+/** Somebody of the staff, and where their money goes. */
+export type Claimant = Staff & Pick<MoneyBill, 'openingbank' | 'bankaccount'>
+
+/** What lists say of money that came or went, a row for each bill that it was for. */
+export interface Payment {
+  billcode?: string
+  functioncode?: string
+  docdate?: string
+  accountdate?: string
+  amount?: Figure
+  customername?: string
+  suppliername?: string
+  registerno?: string
+  businesstype?: string
+  acctype?: string
+  remarks?: string
+}
+
 interface BillsUse {
   /** The party, and the shop that it owes in. */
   query: { customercode?: string; suppliercode?: string; con?: string }
@@ -64,8 +127,34 @@ interface SettleUse {
   query: { customercode?: string; suppliercode?: string; ids: string; type?: 1 }
 }
 
+interface OtherMoneyUse {
+  query: { payoutcode?: string }
+  answers: { backData: { payoutcode?: string } }
+}
+interface ClaimUse {
+  query: { expensecode?: string }
+}
+interface LinesUse {
+  query: { i?: MoneyLine[] }
+  answers: { backData: { selectedList: MoneyLine[] } }
+}
+/** Answers the new category's name. */
+interface CategoryUse {
+  answers: { backData: { selectedList: string } }
+}
+interface HistoryUse {
+  query: { type?: number }
+}
+interface InquiryUse {
+  /** One day. */
+  query: { date?: string }
+}
+
 declare module '@/lists/records' {
   interface RecordKinds {
+    otherIncome: MoneyBill
+    otherExpenses: MoneyBill
+    expense: MoneyBill
     receivable: AccountSum
     payable: AccountSum
   }
@@ -77,5 +166,24 @@ declare module '@/routes' {
     'pages/deposit/list': BillsUse
     'pages/collection/add': SettleUse
     'pages/deposit/add': SettleUse
+    'pages/capacity/otherIncome/otherIncome': OtherMoneyUse
+    'pages/capacity/otherIncome/details/details': OtherMoneyUse
+    'pages/capacity/otherIncome/history/history': HistoryUse
+    'pages/capacity/otherIncome/addIncome/addIncome': LinesUse
+    'pages/capacity/otherIncome/addIncome/add/add': CategoryUse
+    'pages/capacity/otherIncome/clientList/clientList': { answers: { backData: { selectedList: Party } } }
+    'pages/capacity/otheRexpend/otheRexpend': OtherMoneyUse
+    'pages/capacity/otheRexpend/details/details': OtherMoneyUse
+    'pages/capacity/otheRexpend/history/history': HistoryUse
+    'pages/capacity/otheRexpend/addIncome/addIncome': LinesUse
+    'pages/capacity/otheRexpend/addIncome/add/add': CategoryUse
+    'pages/capacity/otheRexpend/clientList/clientList': { answers: { backData: { selectedList: Party } } }
+    'pages/capacity/apply/apply': ClaimUse
+    'pages/capacity/apply/details/details': ClaimUse
+    'pages/capacity/apply/clientList/clientList': { answers: { backData: { selectedList: Claimant } } }
+    'pages/capacity/apply/addIncome/addIncome': LinesUse
+    'pages/capacity/apply/addIncome/add/add': CategoryUse
+    'pages/capacity/receiptInquire/receiptInquire': InquiryUse
+    'pages/capacity/paymentInquire/paymentInquire': InquiryUse
   }
 }
