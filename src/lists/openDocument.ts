@@ -2,6 +2,8 @@ import { openPage } from '@/runtime/pages'
 
 /** How a document is opened by its number, for each function code. Whoever builds another kind adds its line. */
 const documents: Record<string, ((number: string) => unknown) | undefined> = {
+  A0108: (payoutcode) => openPage('pages/capacity/otheRexpend/details/details', { payoutcode }),
+  A0109: (payoutcode) => openPage('pages/capacity/otherIncome/details/details', { payoutcode }),
   P0201: (pincode) => openPage('pages/storage/checkStorage/checkStorage', { e: { functioncode: 'P0201', pincode } }),
   P0205: (pincode) => openPage('pages/storage/checkStorage/checkStorage1', { e: { functioncode: 'P0201', pincode } }),
   P0301: (pincode) => openPage('pages/capacity/return/close/close', { e: { functioncode: 'P0301', pincode } }),

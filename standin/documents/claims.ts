@@ -35,7 +35,7 @@ export const handlers: Handlers = {
 export function seed(past: Past) {
   const spent = ['差旅费', '业务招待费', '办公用品', '车辆费用']
   const [first, second] = past.firm.users.slice(4, 6)
-  for (const call of past.calls(16)) {
+  for (const call of past.calls(40)) {
     const { usercode, username, handphone1 } = userOf(past.world, call.session.usercode)
     const detailsList = Array.from({ length: 1 + past.roll(3) }, () => {
       const charge = past.of(spent)

@@ -1,43 +1,20 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { $u } from '@/api'
 import { receivable } from '@/money/account'
 import { useSettlement } from '@/money/useSettlement'
 import * as feedback from '@/runtime/feedback'
-import { Answer } from '../../../standin/call.ts'
-import { handlers } from '../../../standin/registry.ts'
 import type { Params } from '../../../standin/rows.ts'
-import { openBackend } from '../standin-data/backend.ts'
+import { connect } from './backend.ts'
 
 const customercode = 'K02999'
 const said = vi.spyOn(feedback, 'toast')
 
-/** What goes wrong with the next settlement: it is refused, or done and not answered. */
-let fault: 'refused' | 'lost' | 'deaf' | undefined
-let backend: ReturnType<typeof openBackend>
+let backend: ReturnType<typeof connect>
 const owed = () => backend.ask('receivablemPage', { customercode }).records[0].balanceamount
 
 beforeEach(() => {
   said.mockClear()
-  fault = undefined
-  backend = openBackend()
+  backend = connect()
   for (const arrearamount of [100, 50, -30]) backend.ask('addReceivabled', { customercode, arrearamount })
-  vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
-    if (name === 'saveArrears' && fault === 'refused') return undefined
-    // Nothing is heard any more.
-    if (name !== 'saveArrears' && fault === 'deaf') return undefined
-    const { world, session } = backend
-    const sent = structuredClone(params) as Params
-    const answer = await Promise.resolve()
-      .then(() => handlers[name as keyof typeof handlers]?.(sent, { world, session, origin: '' }))
-      .catch(() => 'refused')
-    if (answer === 'refused') return undefined
-    if (name === 'saveArrears' && fault) {
-      options?.onUnanswered?.()
-      return undefined
-    }
-    const { data, extra } = answer instanceof Answer ? answer : { data: answer, extra: undefined }
-    return { code: 0, msg: '', data, extra }
-  })
 })
 
 async function open() {
@@ -64,7 +41,7 @@ test('what is paid and let off is what the customer owes less', async () => {
 test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when its answer is %s', async (kind) => {
   const settlement = await open()
   settlement.typeTotal('70')
-  fault = kind
+  Object.assign(backend.line, { at: 'saveArrears', fault: kind })
   const isSettled = await settlement.settle()
   expect(isSettled).toBe(kind === 'lost')
   expect(owed()).toBe(kind === 'refused' ? 120 : 50)
@@ -72,7 +49,7 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   if (kind !== 'deaf') return
   // Nobody knows: first the bills are read, and they tell that it has worked.
   expect(settlement.state.value).toBe('unsure')
-  fault = undefined
+  backend.line.fault = undefined
   expect(await settlement.lookAgain()).toBe(true)
 })
 
