@@ -54,7 +54,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
 
   // ---- saving ----
 
-  let unanswered: MoneyBill | undefined
+  let unanswered: { sent: MoneyBill; typed: string } | undefined
   const adopt = ({ id, approval, [number]: code }: MoneyBill) => change({ id, approval, [number]: code })
   async function lookForIt(sent: MoneyBill) {
     const result = await findSaved(sent, {
@@ -69,15 +69,21 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
   }
   /** True when it is stored as it is shown. */
   async function keep(isCheck: boolean) {
-    if (unanswered && !(await lookForIt(unanswered))) return false
-    if (!isDraft.value) return true
+    const isOutdated = unanswered && unanswered.typed !== snapshot()
+    if (unanswered && !(await lookForIt(unanswered.sent))) return false
+    if (!isDraft.value) {
+      // The save that had no answer has checked it, too.
+      if (isOutdated) toast('单据已提交，之后的修改没有保存')
+      saved = snapshot()
+      return true
+    }
     const isNew = !bill.value[number]
     const typed = snapshot()
     const approval = isCheck && isNew && document.checksNew ? 1 : bill.value.approval
     const sent = { ...bill.value, approval }
     const reply = await $u.run<MoneyBill>(isNew ? operations.save : operations.update, document.toSave(sent), {
       onUnanswered() {
-        if (isNew) unanswered = sent
+        if (isNew) unanswered = { sent, typed }
       },
     })
     if (!reply) return false
