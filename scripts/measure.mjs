@@ -95,3 +95,19 @@ export const changeReply = (page, path, change) =>
 /** As many as wanted, made of a few. */
 export const multiply = (few, count, change) =>
   Array.from({ length: count }, (_, place) => ({ ...few[place % few.length], ...change(place) }))
+
+/** The share of frames that came too late, while a thumb flicks through the list. Runs in the browser. */
+export function countLateFrames(scroller) {
+  return new Promise((resolve) => {
+    const frames = []
+    let last = performance.now()
+    const scroll = (now) => {
+      frames.push(now - last)
+      last = now
+      scroller.scrollBy(0, 90)
+      if (frames.length < 180) requestAnimationFrame(scroll)
+      else resolve(Math.round((100 * frames.filter((time) => time > 34).length) / frames.length))
+    }
+    requestAnimationFrame(scroll)
+  })
+}

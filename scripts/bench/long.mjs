@@ -1,4 +1,4 @@
-import { changeReply, likeCheapPhone, median, multiply, timeResponse } from '../measure.mjs'
+import { changeReply, countLateFrames, likeCheapPhone, median, multiply, timeResponse } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const list = 'pages/outbound/list/list'
@@ -77,20 +77,4 @@ async function makeLongBill() {
   const bill = await ask(`getVoByFP?poutcode=${records[0].poutcode}`)
   const lines = Array.from({ length: 300 }, (_, place) => ({ ...bill.outdList[0], itemcode: `T${place}` }))
   await ask('update', JSON.stringify({ ...bill, outdList: lines }))
-}
-
-/** The share of frames that came too late, while a thumb flicks through the list. */
-function countLateFrames(scroller) {
-  return new Promise((resolve) => {
-    const frames = []
-    let last = performance.now()
-    const scroll = (now) => {
-      frames.push(now - last)
-      last = now
-      scroller.scrollBy(0, 90)
-      if (frames.length < 180) requestAnimationFrame(scroll)
-      else resolve(Math.round((100 * frames.filter((time) => time > 34).length) / frames.length))
-    }
-    requestAnimationFrame(scroll)
-  })
 }

@@ -1,0 +1,72 @@
+import { changeReply, countLateFrames, likeCheapPhone, median, multiply } from '../measure.mjs'
+import { openRoute, pageAt, signIn } from '../phone.mjs'
+
+const list = 'pages/inventory/inventory'
+const counting = 'pages/capacity/checkInventory/checkInventory'
+const ms = (time) => `${Math.round(time)} ms`
+
+/** A long list of stock, and a scanner at a stock-take of 300 lines. */
+export default async function stock({ openPhone, accounts }) {
+  const page = await openPhone()
+  await page.goto('')
+  await signIn(page, accounts.admin)
+  await changeReply(page, 'warehoused/page1', (data) => {
+    data.records = multiply(data.records, 1000, (place) => ({ id: place }))
+  })
+  await openRoute(page, list)
+  await pageAt(page, list).locator('.stock').nth(900).waitFor({ state: 'attached' })
+  await page.waitForTimeout(1000)
+  await likeCheapPhone(page)
+  await page.waitForTimeout(1000)
+  const late = await pageAt(page, list).locator('.page-scroll').evaluate(countLateFrames)
+
+  await page.unrouteAll()
+  await page.evaluate(() => history.back())
+  const draft = await page.evaluate(makeLongCount)
+  const bill = await openRoute(page, `${counting}?e=${encodeURIComponent(JSON.stringify(draft))}`)
+  await bill.locator('.entry').nth(299).waitFor({ state: 'attached' })
+  await page.waitForTimeout(1000)
+  const times = { known: [], fresh: [] }
+  for (let run = 1; run < 8; run++) {
+    times.known.push(await page.evaluate(timeScan, `HC00${100 + run}`))
+    await page.waitForTimeout(600)
+    times.fresh.push(await page.evaluate(timeScan, `HC00${210 + run}`))
+    await page.waitForTimeout(600)
+  }
+  return [
+    { what: 'Late frames while scrolling 1000 stock cards', figure: `${late} %`, aim: '0 %' },
+    { what: 'A scan of goods on a count of 300 lines', figure: ms(median(times.known)), aim: '100 ms' },
+    { what: 'A scan that adds goods to it', figure: ms(median(times.fresh)), aim: '100 ms' },
+  ]
+}
+
+/** A draft with most of the firm's goods, and some more. */
+async function makeLongCount() {
+  const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""'), 'Content-Type': 'application/json' }
+  const ask = async (path, body) =>
+    (await (await fetch(`/api/${path}`, { headers, method: body ? 'POST' : 'GET', body })).json()).data
+  const { records } = await ask('warehousem/page1?current=1&size=999&comno=001&iszerostock=1')
+  const goods = records.sort((one, other) => one.itemcode.localeCompare(other.itemcode)).slice(0, 200)
+  const stockcheckdList = Array.from({ length: 300 }, (_, place) => {
+    const row = goods[place] ?? { ...goods[0], itemcode: `T${place}` }
+    return { ...row, id: '', actualqty: row.stockqty }
+  })
+  const { pstockcheckcode } = await ask('stockcheckm/save', JSON.stringify({ stockcheckdList }))
+  return { pstockcheckcode }
+}
+
+/** Milliseconds from the scanner's last key until the screen shows the goods. */
+function timeScan(code) {
+  const shown = () => document.querySelector('.count .last')?.textContent
+  const before = shown()
+  for (const key of code) dispatchEvent(new KeyboardEvent('keydown', { key }))
+  const start = performance.now()
+  dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  return new Promise((resolve) => {
+    const look = () => {
+      if (shown() === before) return requestAnimationFrame(look)
+      requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+    }
+    look()
+  })
+}
