@@ -113,7 +113,7 @@ export const storage = {
    * that isn't saved yet: it names its owner.
    */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved'])
+    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
 }

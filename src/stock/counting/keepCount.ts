@@ -1,43 +1,15 @@
-import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
 import { worker } from '@/api/host'
 import type { BillEditorState } from '@/bills/useBillEditor'
-import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { confirm, dialog } from '@/runtime/feedback'
+import { onPageHide } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
-import type { Place } from '../line/count'
-import type { Counting, Scan } from './useCounting'
+import { counts, readCounts, storeCount } from './unsaved'
+import type { Counting } from './useCounting'
 
-/** A count that isn't saved, as it was left. */
-interface Kept {
-  id: string
-  owner: string
-  /** Of the draft that it belongs to; empty for a new one. */
-  number: string
-  at: number
-  /** What the draft held before. */
-  basis: string
-  header: Pick<Bill, 'docdate' | 'remarks'>
-  lines: Line[]
-  scans: Scan[]
-  place: Place
-}
-declare module '@/runtime/storage' {
-  interface Stored {
-    /** Outlives a session: who has counted for hours may have to sign in again. */
-    unsaved: Kept[]
-  }
-}
-
-const month = 30 * 86_400_000
-const kept = shallowRef<Kept[]>([])
 /** Counts that stand on a page now. */
 const open = shallowReactive(new Set<string>())
-const without = (id: string) => kept.value.filter((one) => one.id !== id)
-function store(counts: Kept[]) {
-  kept.value = counts
-  storage.set('unsaved', counts)
-}
 const basisOf = (lines: Line[]) => JSON.stringify(lines.map(({ id, actualqty }) => [id, actualqty]))
 
 const askWhich = () =>
@@ -56,38 +28,64 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
   const { cid, usercode, comno } = worker()
   const owner = [cid, usercode, comno].join()
   const number = () => bill.pstockcheckcode ?? ''
-  if (!open.size) kept.value = (storage.get('unsaved') ?? []).filter(({ at }) => at > Date.now() - month)
-  const left = computed(() => kept.value.filter((one) => one.owner === owner && !open.has(one.id)))
+  if (!open.size) readCounts()
+  const left = computed(() => counts.value.filter((one) => one.owner === owner && !open.has(one.id)))
 
   /** When the count that goes on here was left. */
   const resumed = ref<number>()
   let id = `${Date.now()}${Math.random()}`
   let basis = ''
 
-  let isDue = false
-  function write() {
-    isDue = false
-    const isOpen = (isChanged() && lines.value.length > 0) || scans.value.length > 0
-    if (!isOpen) basis = basisOf(lines.value)
+  // ---- writing: what changes at once, the whole when there is time ----
+
+  /** The lines as they were written; none when nothing is. */
+  let whole: Line[] = []
+  let isWhole = true
+  let later: ReturnType<typeof setTimeout> | undefined
+  const progress = () => {
     const { docdate, remarks } = bill
-    const now = { id, owner, number: number(), at: Date.now(), basis, header: { docdate, remarks } }
-    const count = { ...now, lines: lines.value, scans: scans.value, place: place.value }
-    store(isOpen ? [...without(id), count] : without(id))
+    return { id, at: Date.now(), header: { docdate, remarks }, scans: scans.value, place: place.value }
+  }
+
+  function write() {
+    clearTimeout(later)
+    isWhole = true
+    const all = lines.value
+    const isOpen = (isChanged() && all.length > 0) || scans.value.length > 0
+    if (!isOpen) basis = basisOf(all)
+    whole = isOpen ? all : []
+    storeCount(id, isOpen ? { ...progress(), owner, number: number(), basis, lines: all } : undefined)
+  }
+  function writeLatest() {
+    const all = lines.value
+    const changed = all.flatMap((line, at) => (line === whole[at] ? [] : [[at, line] as const]))
+    // A save gives all lines their ids.
+    if (all.length < whole.length || changed.length === all.length || changed.length > 40) return write()
+    storage.set('unsavedLatest', { ...progress(), lines: changed })
+    clearTimeout(later)
+    later = setTimeout(write, 5000)
   }
   /** Once the screen shows what was counted. */
+  let isDue = false
   function writeSoon() {
+    isWhole = false
     if (isDue) return
     isDue = true
-    requestAnimationFrame(() => setTimeout(() => isDue && write()))
+    requestAnimationFrame(() =>
+      setTimeout(() => {
+        isDue = false
+        if (!isWhole) writeLatest()
+      }),
+    )
   }
-  const writeNow = () => isDue && write()
+  const writeNow = () => isWhole || write()
 
   async function resume() {
     basis = basisOf(lines.value)
     const count = left.value.find((one) => one.number === number())
     if (!count) return
     const answer = isDone.value ? 'cancel' : count.basis === basis ? 'confirm' : await askWhich()
-    if (answer === 'cancel') store(without(count.id))
+    if (answer === 'cancel') storeCount(count.id)
     if (answer !== 'confirm') return
     Object.assign(bill, count.header)
     lines.value = count.lines
@@ -109,6 +107,7 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
   )
   watch([lines, scans, place, () => bill.docdate, () => bill.remarks], () => isBegun && writeSoon())
 
+  onPageHide(writeNow)
   addEventListener('pagehide', writeNow)
   document.addEventListener('visibilitychange', writeNow)
   onScopeDispose(() => {
