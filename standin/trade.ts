@@ -7,7 +7,7 @@ import { cent } from './seed/dice.ts'
 /** What bills over goods have in common. */
 
 export const num = (value: unknown) => Number(value) || 0
-export const sum = (lines: Params[], of: (line: Params) => number) =>
+export const sum = <Line = Params>(lines: readonly Line[], of: (line: Line) => number) =>
   cent(lines.reduce((total, line) => total + of(line), 0))
 
 /** What the lines of a sale come to. */

@@ -29,12 +29,12 @@ export const stockTakes: StoredDocument = {
       to: 2,
       takes: ['remarks'],
       does(call, bill) {
-        const differing = bill.stockcheckdList.filter(({ qty }: Params) => num(qty))
-        moveGoods(
-          call,
-          bill,
-          differing.map((line: Params) => ({ ...placed(call.world, bill, line), qty: num(line.qty) })),
-        )
+        // What is as the books say moves nothing, but has been counted.
+        const counted = bill.stockcheckdList.map((line: Params) => ({
+          ...placed(call.world, bill, line),
+          qty: num(line.qty),
+        }))
+        moveGoods(call, bill, counted)
         approve(call, bill)
       },
     },

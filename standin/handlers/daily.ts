@@ -12,7 +12,7 @@ import { moneyKinds } from './cash.ts'
 const itemsBy = <Row extends Params>(rows: Row[], nameOf: (row: Row) => string, amountOf: (row: Row) => number) =>
   [...groupBy(rows, nameOf)].map(([statisticsName, group]) => ({
     statisticsName,
-    statisticsAmount: sum(group, amountOf as (row: Params) => number),
+    statisticsAmount: sum(group, amountOf),
   }))
 
 function daysOf({ type, startDateTime, endDateTime }: Params) {

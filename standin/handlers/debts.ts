@@ -181,7 +181,7 @@ function openBook(book: Book) {
       const ids = new Set(String(params.ids ?? '').split(','))
       const bills = openBills(world, params[code])
         .filter((bill) => ids.has(String(bill.id)))
-        .map((bill) => ({ ...bill, accountpersonname: bill[name], discountamount: 0 }))
+        .map((bill): Params => ({ ...bill, accountpersonname: bill[name], discountamount: 0 }))
       return new Answer(bills, {
         amountowed: sum(bills, ({ balanceamount }) => balanceamount),
         totaloccurrence: sum(bills, ({ arrearamount }) => arrearamount),

@@ -46,8 +46,8 @@ function moves(call: Call) {
       Qty: come?.qty ?? 0,
       fromlocation: left?.location,
       frombin: left?.bin,
-      ToLocation: come?.location,
-      ToBin: come?.bin,
+      ToLocation: come?.location ?? left?.tolocation,
+      ToBin: come?.bin ?? left?.tobin,
     }
   })
 }
