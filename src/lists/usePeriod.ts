@@ -108,7 +108,7 @@ export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '�
     period.endTime = end_day
     period.current = index
     period.calendarName = name
-    const days = names === monthsOnly ? start_day.slice(0, 7) : `${start_day}至${end_day}`
+    const days = names === monthsOnly ? `当前月份：${start_day.slice(0, 7)}月` : `${start_day}至${end_day}`
     period.calendarText = name === '日' ? start_day : days
   }
   const begin = (segment: keyof typeof running) => cover(running[segment].days(), segment, running[segment].index)

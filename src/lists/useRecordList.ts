@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { $u, type CallName } from '@/api'
+import type { Period } from '@/common/dates'
 import { type DateKeys, dateKeys } from '@/components/filter/rows'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
@@ -22,6 +23,8 @@ export interface ListDays extends Omit<PeriodConfig, 'load'> {
   dates?: string
   /** What is asked, where it isn't two dates. */
   asks?: (period: ListPeriod) => object
+  /** The days that a filter names in another way; the bar shows these, too. */
+  follows?: (conditions: Filter) => Period | undefined
   /** Which choices in the bar end a filter. */
   drops?: 'segment' | 'any'
 }
@@ -185,6 +188,8 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
         period.follow(start, end)
         delete filter.filled.value[dates[0]]
       }
+      const days = config.period?.follows?.(conditions)
+      if (days) period?.follow(days.start_day, days.end_day)
       countOthers()
       return ask()
     },

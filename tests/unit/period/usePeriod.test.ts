@@ -64,10 +64,10 @@ test('takes over the dates of a filter', () => {
 test('a bar of months names them, and opens where another one stood', () => {
   const load = vi.fn()
   const months = usePeriod({ load, names: monthsOnly })
-  expect(months).toMatchObject({ calendarText: '2024-03', calendarType: 3, endTime: '2024-03-31' })
+  expect(months).toMatchObject({ calendarText: '当前月份：2024-03月', calendarType: 3, endTime: '2024-03-31' })
   months.submitTime({ selectYear: 2023, selectMonth: 12 })
   const next = usePeriod({ load, names: monthsOnly, opensOn: months })
-  expect(next).toMatchObject({ calendarText: '2023-12', startTime: '2023-12-01' })
+  expect(next).toMatchObject({ calendarText: '当前月份：2023-12月', startTime: '2023-12-01' })
   next.submitTime({ selectYear: 2024, selectMonth: 1 })
   expect([next.startTime, months.startTime]).toEqual(['2024-01-01', '2023-12-01'])
 })
