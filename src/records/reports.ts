@@ -176,9 +176,113 @@ export interface DailyReport {
   statisticsData?: string
 }
 
+// ---- what members of staff earn ----
+
+/** Somebody in a shop and a month. */
+interface Earner {
+  comno?: string
+  userCode?: string
+  userName?: string
+  /** "0" looks after customers; everybody else repairs. */
+  userRole?: Figure
+  yearNum?: Figure
+  monthNum?: Figure
+  yearNumMonthNum?: string
+}
+export interface StaffMonth extends Earner {
+  year?: Figure
+  month?: Figure
+  /** What the commission is computed from. */
+  originalAmount?: Figure
+  commissionAmount?: Figure
+}
+/** What somebody earned under one scheme. */
+export interface SchemeSum extends StaffMonth {
+  commissionName?: string
+  commissionSetType?: Figure
+  /** Without one it holds for all. */
+  commissionServiceType?: string
+}
+/** The same for one kind of business, with the scheme's terms. */
+export interface SchemeLine extends Earner {
+  commissionName?: string
+  classify?: string
+  commissionSetType?: Figure
+  commissionServiceType?: string
+  commissionType?: Figure
+  commissionMinAmount?: Figure
+  reportAmount?: Figure
+  levelRate?: Figure
+}
+export interface Worksheet extends Earner {
+  worksheetCode?: string
+  serviceName?: string
+  serviceCode?: string
+  serviceType?: string
+  registerNo?: string
+  status?: Figure
+  costAmount?: Figure
+  reportAmount?: Figure
+  recmoneyDate?: string
+}
+
+/** What somebody earned in a month or on a day, and what is paid out of it. */
+export interface StaffEarnings {
+  userName?: string
+  originalDeduct?: Figure
+  royaltyCoefficient?: Figure
+  totalDeduct?: Figure
+}
+/** The same for all, and for each way to earn. */
+export interface EarningTotals extends StaffEarnings {
+  saleDeduct?: Figure
+  mainworkerDeduct?: Figure
+  recpersonDeduct?: Figure
+  relasalesDeduct?: Figure
+  mamberDeduct?: Figure
+  valuecardDeduct?: Figure
+}
+export interface EarningLine {
+  billcode?: string
+  name?: string
+  rectyped?: string
+  registerno?: string
+  /** What `number` is a percentage of; with 3 it is the commission itself. */
+  amountType?: Figure
+  number?: Figure
+  discountedAmount?: Figure
+  amount?: Figure
+  profit?: Figure
+  commissionAmount?: Figure
+}
+/** A month, or one of its days. */
+export interface EarningDays {
+  year: number
+  month: number
+  dayNum: number | ''
+}
+
 declare module '@/routes' {
   interface Pages {
     /** Any text with a day in it. */
     'pages/daily/daily': { query: { date?: string } }
+    'pages/results/results1': { query: { content?: SchemeSum } }
+    'pages/results/results2': { query: { content?: SchemeSum } }
+    'pages/results/results3': { query: { content: SchemeLine; itemType: 1 | 2 } }
+    /** With `type` 1 the user's own earnings, otherwise those of `name`. `current` is the place of the tab. */
+    'pages/results/staff2': {
+      query: { type: number; name?: string; current?: number; dataTime?: EarningDays & { comno?: string } }
+    }
+    'pages/results/staff2Item1': {
+      query: {
+        type: number
+        current: number
+        dataTime: EarningDays
+        screeningItem?: { comno?: string }
+        userName: string
+        commissionRole?: number
+        moduleType?: number
+      }
+    }
   }
 }

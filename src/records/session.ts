@@ -198,7 +198,6 @@ declare module '@/routes' {
       answers: { backData: { customercode: string; customername: string } }
     }
     'pages/login/webVIiew/webVIiew': { query: { url?: string; title?: string; strings?: string; back?: string } }
-    'pages/results/staff2': { query: { type: number } }
     'pages/goods/order': { query: { type?: number; current?: number } }
     'pages/index/allFunction/allFunction': { answers: { backData: object } }
   }

@@ -2,7 +2,7 @@ import type { CallName } from '@/api'
 import type { Fact } from '@/components/Facts.vue'
 import type { Mode } from '@/lists/ModeList.vue'
 import type { TradeBill, TradeLine, TradeSum, TradeTotals } from '@/records/reports'
-import { toggleLines } from './billLines'
+import { billLines } from './billLines'
 import { reportDays } from './days'
 import { amount, cost, dayAnd, documentKind, goodsFacts, money, owed, quantity } from './facts'
 import { ownShops, salesScope } from './scope'
@@ -85,7 +85,7 @@ const bills: Mode<TradeBill> = {
     { label: '毛利率', field: 'profit', costOnly: true },
     cost('毛利', 'grossMargin'),
   ],
-  open: toggleLines,
+  open: billLines.toggle,
 }
 
 const sumFigures: Fact<TradeSum>[] = [

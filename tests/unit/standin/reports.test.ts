@@ -67,3 +67,27 @@ test('a sale shows as soon as it is checked, is owed until it is paid, and goes 
   ask('outmunCheckBill', bill)
   expect(sums().salesAmount).toBe(0)
 })
+
+test('commissions add up, from the worksheets of one person to what all have earned', () => {
+  const { ask } = openBackend()
+  const now = new Date()
+  const days = { year: now.getFullYear(), month: now.getMonth() + 1, comno: '001' }
+  const total = ask('perfCollectTotal', days)
+  const ways = 'saleDeduct mainworkerDeduct recpersonDeduct relasalesDeduct mamberDeduct valuecardDeduct'.split(' ')
+  expect(ways.reduce((sum, way) => sum + total[way], 0)).toBeCloseTo(total.originalDeduct, 4)
+  const staff: Params[] = ask('perfCollectPage', days).records
+  expect(add(staff, 'totalDeduct')).toBeCloseTo(total.totalDeduct, 4)
+  const lines = ask('perfCollectPerfDetailFix', { ...days, commissionRole: 1, size: 5000 }).records
+  expect(add(lines, 'commissionAmount')).toBeCloseTo(total.saleDeduct, 4)
+
+  const months: Params[] = ask('commissionUserPage', days).records
+  const [manager] = months.filter(({ userRole }) => userRole === '0')
+  const { userCode, yearNum, monthNum, comno, originalAmount } = manager ?? {}
+  const asked = { userCode, yearNum, monthNum, comno, size: 5000 }
+  const schemes: Params[] = ask('pageRelasalesClassifyMonth', asked).records
+  expect(add(schemes, 'reportAmount')).toBeCloseTo(originalAmount, 4)
+  const [scheme] = schemes
+  const { classify, commissionSetType, reportAmount } = scheme ?? {}
+  const sheets = ask('pageCommissionServiceRelasales', { ...asked, classify, commissionSetType }).records
+  expect(add(sheets, 'reportAmount')).toBeCloseTo(reportAmount, 4)
+})

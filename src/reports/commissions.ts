@@ -1,0 +1,43 @@
+import { $config } from '@/common/config'
+import type { Fact } from '@/components/Facts.vue'
+import { monthsOnly } from '@/lists/usePeriod'
+import type { ListDays } from '@/lists/useRecordList'
+import type { SchemeLine, SchemeSum } from '@/records/reports'
+
+/** What lists of monthly commissions have in common. */
+
+/** The month in the words of the backend, which calls its parts differently from list to list. */
+export const commissionMonth = (year: 'year' | 'yearNum', month: 'month' | 'monthNum'): ListDays => ({
+  names: monthsOnly,
+  drops: 'any',
+  asks: ({ startTime }) => ({
+    [year]: startTime.slice(0, 4),
+    [month]: Number(startTime.slice(5, 7)),
+    yearNumMonthNum: startTime.slice(0, 7),
+  }),
+  follows: ({ yearNumMonthNum }) => {
+    const [year, month] = String(yearNumMonthNum ?? '').split('-')
+    return month ? $config.getMonthStartAndEnd(Number(year), Number(month)) : undefined
+  },
+})
+
+/** A code as the word that it stands for. */
+const wordFor = (words: readonly string[], code: unknown) => words[Number(code ?? -1)] ?? ''
+const setTypes = ['服务', '配件', '套餐', '储值卡']
+const ladders = ['金额阶梯', '数量阶梯', '固定比例']
+
+export const schemeKind: Fact<SchemeSum> = {
+  label: '绩效设置类型',
+  field: 'commissionSetType',
+  shows: ({ commissionSetType }) => wordFor(setTypes, commissionSetType),
+}
+export const category: Fact<Pick<SchemeLine, 'commissionServiceType'>> = {
+  label: '提成分类',
+  field: 'commissionServiceType',
+  shows: ({ commissionServiceType }) => commissionServiceType || '全部',
+}
+export const ladder: Fact<SchemeLine> = {
+  label: '提成方式',
+  field: 'commissionType',
+  shows: ({ commissionType }) => wordFor(ladders, commissionType),
+}

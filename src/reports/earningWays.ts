@@ -1,0 +1,53 @@
+import { $T } from '@/common/tool'
+import type { Fact } from '@/components/Facts.vue'
+import type { Field } from '@/components/form/rows'
+import type { EarningLine, EarningTotals } from '@/records/reports'
+
+/** The ways to earn, each with what its lines are called and how they are asked for. */
+export interface Way {
+  name: string
+  /** On the page with its lines. */
+  word?: string
+  field: Field<EarningTotals>
+  commissionRole?: number
+  moduleType?: number
+}
+export const ways: readonly Way[] = [
+  { name: '销售提成', field: 'saleDeduct', commissionRole: 1 },
+  { name: '主修员提成', field: 'mainworkerDeduct', commissionRole: 2 },
+  { name: '接待人提成', word: '接待提成', field: 'recpersonDeduct', commissionRole: 3 },
+  { name: '客户经理提成', field: 'relasalesDeduct', commissionRole: 4 },
+  { name: '套餐提成', field: 'mamberDeduct', moduleType: 3 },
+  { name: '充值提成', word: '储值卡提成', field: 'valuecardDeduct', moduleType: 4 },
+]
+
+/** Earnings have two decimals in every shop. */
+export const earned = <R>(label: string, field: Field<R>): Fact<R> => ({
+  label,
+  field,
+  accent: 'amount',
+  shows: (row) => $T.priceFormat2(row[field]),
+})
+
+interface Rule {
+  text: (number: string) => string
+  /** What it is applied to. */
+  base: string
+  field: Field<EarningLine>
+}
+const rules: readonly Rule[] = [
+  { text: (number) => `折后金额*${number}%`, base: '折后金额', field: 'discountedAmount' },
+  { text: (number) => `实收*${number}%`, base: '实收金额', field: 'amount' },
+  { text: (number) => `利润*${number}%`, base: '利润', field: 'profit' },
+  { text: (number) => `固定${number}元`, base: '折后金额', field: 'discountedAmount' },
+]
+/** By which rule a line earns something, and from what. Packages and cards always tell their price. */
+export function termsOf(line: EarningLine, isModule: boolean) {
+  const rule = rules[Number(line.amountType ?? -1)]
+  const base = isModule ? rules[0] : rule
+  const parts = [
+    rule && `提成：${rule.text($T.priceFormat2(line.number))}`,
+    base && `${base.base}：${$T.priceFormat2(line[base.field])}`,
+  ]
+  return parts.filter(Boolean).join('，')
+}

@@ -1,0 +1,70 @@
+import { reactive } from 'vue'
+import { addDays } from '@/common/dates'
+import { useFilter } from '@/lists/useFilter'
+import type { EarningDays } from '@/records/reports'
+import { onPullDown } from '@/runtime/pages'
+import { useStore } from '@/store'
+
+export const earningTabs = ['今天', '昨天', '本月', '上月', '自定义']
+const thisMonth = 2
+export const ownMonth = 4
+
+const monthOf = (date: Date): EarningDays => ({ year: date.getFullYear(), month: date.getMonth() + 1, dayNum: '' })
+const dayOf = (date: Date): EarningDays => ({ ...monthOf(date), dayNum: date.getDate() })
+function daysOf(tab: number) {
+  const now = new Date()
+  if (tab < thisMonth) return dayOf(addDays(now, -tab))
+  return monthOf(tab === thisMonth ? now : new Date(now.getFullYear(), now.getMonth() - 1))
+}
+
+interface Shown {
+  tab: number
+  days: EarningDays
+  /** Everybody's without a name, and in the own shop without others. */
+  userName: string
+  comno?: string
+}
+
+/** Whose earnings a page shows, and of which month or day. */
+export function useEarnings(opened: Partial<Shown>, load: () => unknown) {
+  const { tab = thisMonth, days = daysOf(tab), userName = '', comno } = opened
+  const shown: Shown = reactive({ tab, days, userName, comno })
+  const filter = useFilter('pages/results/staff2Screen', ({ comno, userName = '', yearNumMonthNum }) => {
+    Object.assign(shown, { comno, userName })
+    const [year, month] = String(yearNumMonthNum ?? '').split('-')
+    if (month) show(ownMonth, { year: Number(year), month: Number(month), dayNum: '' })
+    else load()
+  })
+  function show(tab: number, days = daysOf(tab)) {
+    Object.assign(shown, { tab, days })
+    load()
+  }
+
+  onPullDown(() => {
+    filter.drop()
+    Object.assign(shown, { tab: thisMonth, days: daysOf(thisMonth), userName, comno })
+  })
+
+  return {
+    shown,
+    isFiltered: filter.isActive,
+    show(tab: number, days?: EarningDays) {
+      delete filter.filled.value.yearNumMonthNum
+      show(tab, days)
+    },
+    /** The filter opens with the name that the page shows. */
+    filter: () => filter.open({ userName: { fieldValue: shown.userName } }),
+    /** What is asked for. */
+    question: () => ({
+      ...shown.days,
+      comno: shown.comno ?? useStore().UserInfo.comno,
+      ...(shown.userName && { userName: shown.userName }),
+    }),
+    /** 统计时间 */
+    daysText: () => {
+      const { year, month, dayNum } = shown.days
+      return [year, month, ...(dayNum ? [dayNum] : [])].map((part) => String(part).padStart(2, '0')).join('-')
+    },
+  }
+}
+export type Earnings = ReturnType<typeof useEarnings>
