@@ -5,10 +5,10 @@ import { ref } from 'vue'
  * that were meant for what stood there before are swallowed. Scrolling, typing and taps elsewhere go on.
  */
 
-/** The second tap comes within this time. */
-const doubleTap = 400
-/** So does nobody else: what has just appeared must be seen before it can be meant. */
-const reaction = 250
+/** The second tap comes within this time after the first. */
+const doubleTap = 450
+/** What appears later than that must have been there for a moment, or nobody can mean it. */
+const sight = 300
 /** How far the thumb strays between two taps. */
 const reach = 40
 /** One tap may be reported twice, for a label and for its box. */
@@ -35,14 +35,15 @@ export function screenChanged() {
   clearTimeout(timer)
   timer = setTimeout(() => {
     isCovered.value = false
-  }, reaction)
+  }, sight)
 }
 
 function isStray({ clientX, clientY, timeStamp }: MouseEvent) {
   const since = timeStamp - last.at
   if (since < sameTap || Math.hypot(clientX - last.x, clientY - last.y) > reach) return false
-  const hasChanged = changed > last.at && timeStamp - changed < doubleTap
-  return hasChanged || (since < doubleTap && isReplaced())
+  const hasChanged = changed > last.at
+  if (since < doubleTap) return hasChanged || isReplaced()
+  return hasChanged && timeStamp - changed < sight
 }
 
 /** What was tapped before is gone, or lies below something else. */
