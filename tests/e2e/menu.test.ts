@@ -38,11 +38,13 @@ test('shortcuts are removed with a tap, dragged to another place, and stay so', 
   expect(await names()).toEqual(expected)
 })
 
-test('a salesman finds what his role grants, and pages that aren’t built yet say so', async () => {
-  const { page, at } = await openApp({ user: 'salesman', route: 'pages/index/allFunction/allFunction' })
-  const menu = at('pages/index/allFunction/allFunction')
-  await menu.getByText('客户档案').waitFor()
-  expect(await menu.getByText('员工档案').count()).toBe(0)
-  await menu.getByText('报价').tap()
-  await page.getByText('正在开发，敬请期待').waitFor()
+test('a role finds what it is granted, and pages that aren’t built yet say so', async () => {
+  const functions = 'pages/index/allFunction/allFunction'
+  const salesman = await openApp({ user: 'salesman', route: functions })
+  await salesman.at(functions).getByText('客户档案').waitFor()
+  expect(await salesman.at(functions).getByText('员工档案').count()).toBe(0)
+
+  const admin = await openApp({ user: 'admin', route: functions })
+  await admin.at(functions).getByText('浏览历史').tap()
+  await admin.page.getByText('正在开发，敬请期待').waitFor()
 })

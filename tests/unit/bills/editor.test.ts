@@ -121,3 +121,12 @@ it('finds a bill that was saved and checked in one go though no answer came, and
   expect([...named('quotationUpdate'), ...named('quotationVerify')]).toEqual([])
   expect(topPage.value?.record('i')).toMatchObject({ pquotationcode: 'BJ3', approval: 1, remarks: '' })
 })
+
+it('saves nothing more once a colleague has checked the bill, and keeps what is typed in sight', async () => {
+  answers.outmGetVoByFP = stored
+  const editor = await open({ e: { poutcode: 'CK7' } })
+  editor.bill.remarks = '周五前送到'
+  answers.outmGetVoByFP = { ...stored, approval: 1, remarks: '' }
+  await editor.save(false)
+  expect([editor.isDone.value, editor.bill.remarks]).toEqual([true, '周五前送到'])
+})
