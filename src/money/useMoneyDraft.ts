@@ -9,7 +9,7 @@ import { useShownRecord } from '@/lists/records'
 import { takeStep } from '@/lists/steps'
 import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
-import { toast } from '@/runtime/feedback'
+import { confirm, toast } from '@/runtime/feedback'
 import { openPage, topPage, usePage } from '@/runtime/pages'
 import { type MoneyDocument, totalOf } from './document'
 
@@ -49,8 +49,12 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     else state.value = 'failed'
   }
   if (bill.value[number]) load()
-  // Checked or taken back elsewhere: what is typed here would be refused.
-  const { changed } = useShownRecord(kind, number, () => bill.value[number], load)
+  /** It was changed elsewhere; nothing that was typed here is replaced without asking. */
+  async function refresh() {
+    const message = '单据已在别处修改，是否重新加载？未保存的内容将丢失。'
+    if (!isChanged() || (await confirm({ message, confirmText: '重新加载', cancelText: '保留' }))) await load()
+  }
+  const { changed } = useShownRecord(kind, number, () => bill.value[number], refresh)
 
   // ---- saving ----
 

@@ -131,7 +131,7 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     const part = parts.value[place]
     if (at !== place || text === undefined || !part) return
     const paid = payPart(part, figureOf(text))
-    if (paid.amount !== figureOf(text)) corrected = performance.now()
+    if (paid.amount !== figureOf(text)) correct('单据金额必须大于零，且不能大于欠款余额')
     setPart(place, paid)
   }
 
@@ -204,6 +204,7 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
   /** Why it can't be settled as it is. */
   function refusal() {
     if (!form.method) return '请选择支付方式'
+    if (!form.total.trim()) return `请输入本次${verb}款金额`
     const isDivided = money(paidOn(parts.value)) === money(total())
     const isPossible = possibleTotal(parts.value, total(), discount()) === total()
     return isDivided && isPossible ? '' : `${tooMuch}或者必须大于零!`
