@@ -39,6 +39,7 @@ const openedWith = {
   'pages/storage/checkStorage/checkStorage1': ['inm/pageAllot?approval=1', asBill],
   'pages/storage/index/diaobo': ['inm/pageAllot?approval=0', asBill],
   'pages/storage/checkStorage/checkStorage': ['inm/page?approval=1', asBill],
+  'pages/user/message/detail': ['messageDetail/page?', ({ id: messageId }) => ({ messageId })],
   'pages/user/shopMsg/add/add': { code: 1 },
   'pages/user/shopMsg/add/maps/maps': { latitude: 23.2, longitude: 113.3 },
   'pages/user/standard/gonggongziliao/zhifu/zhifu': {

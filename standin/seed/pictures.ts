@@ -35,3 +35,12 @@ export const payeeCode = picture(
   300,
   `<path fill="#fff" d="M0 0h300v300H0z"/><path transform="translate(20 20)scale(10.4)" d="${squares.join('')}"/>`,
 )
+
+export const lessonCover = (title: string, about: string) =>
+  picture(
+    640,
+    360,
+    `<path fill="#12395e" d="M0 0h640v360H0z"/><circle cx="560" cy="300" r="150" fill="#1b5588"/>
+    <g fill="#fff" font-family="sans-serif"><text x="40" y="80" font-size="26" opacity=".8">${about}</text>
+    <text x="40" y="140" font-size="44" font-weight="700">${title}</text></g>`,
+  )

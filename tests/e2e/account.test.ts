@@ -1,5 +1,5 @@
-import { test } from 'vitest'
-import { openApp } from './app.ts'
+import { expect, test } from 'vitest'
+import { openApp, patience } from './app.ts'
 
 const home = 'pages/index/index'
 
@@ -26,4 +26,24 @@ test('messages lead to what they are about and then no longer count as new; a lo
   await back()
   // The other tab still has one.
   await bell('1').waitFor()
+})
+
+test('training videos play one at a time, and each view counts once', async () => {
+  const { at } = await openApp({ user: 'salesman', route: 'pages/frequency/frequency' })
+  const library = at('pages/frequency/frequency')
+  await library.getByRole('tab', { name: '新手入门' }).tap()
+  const cards = library.locator('article')
+  await expect.poll(() => cards.count(), patience).toBe(3)
+  const views = async () => Number((await cards.first().locator('footer').innerText()).match(/\d+/)?.[0])
+  const before = await views()
+  const play = (place: number) =>
+    cards
+      .nth(place)
+      .locator('video')
+      .evaluate((video: HTMLVideoElement) => video.play())
+  for (const place of [0, 1, 0]) await play(place)
+  expect(
+    await library.locator('video').evaluateAll((all) => all.map((one) => (one as HTMLVideoElement).paused)),
+  ).toEqual([false, true, true])
+  await expect.poll(views, patience).toBe(before + 1)
 })

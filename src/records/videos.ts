@@ -1,0 +1,23 @@
+import type { Reply } from '@/api/request'
+
+/** A training video, and what the user thinks of it. */
+export interface VideoEntry {
+  videoId: number | string
+  /** "1": the user likes it. */
+  likeStatus: string | number
+  video: {
+    videoUrl: string
+    coverImage?: string
+    createUser?: string
+    queryNum?: number | string
+    likesNum?: number | string
+  }
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    carVideoQueryVideo: Reply<unknown>
+    carVideoLikeVideo: Reply<unknown>
+    labelDownListPublicDataCloud: Reply<{ records?: { id: number | string; name: string }[] } | null>
+  }
+}
