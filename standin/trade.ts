@@ -10,16 +10,20 @@ export const num = (value: unknown) => Number(value) || 0
 export const sum = <Line = Params>(lines: readonly Line[], of: (line: Line) => number) =>
   cent(lines.reduce((total, line) => total + of(line), 0))
 
+/** What all lines come to at one of their prices. Each costs whole cents, as it is shown. */
+export const sumAt = (price: string, lines: Params[]) =>
+  sum(lines, ({ qty, [price]: one }) => cent(num(one) * num(qty)))
+
 /** What the lines of a sale come to. */
 export function salesTotals(lines: Params[]) {
-  const totalsumamount = sum(lines, ({ price, qty }) => num(price) * num(qty))
+  const totalsumamount = sumAt('price', lines)
   const totalpriceamount = sum(lines, ({ amount }) => num(amount))
   return {
     totalsumamount,
     totalpriceamount,
-    totaldiscountamount: sum(lines, ({ price, qty, amount }) => num(price) * num(qty) - num(amount)),
-    totalfalsepriceamount: sum(lines, ({ falseprice, qty }) => num(falseprice) * num(qty)),
-    totalincostamount: sum(lines, ({ incost, qty }) => num(incost) * num(qty)),
+    totaldiscountamount: cent(totalsumamount - totalpriceamount),
+    totalfalsepriceamount: sumAt('falseprice', lines),
+    totalincostamount: sumAt('incost', lines),
     receivableamount: totalpriceamount,
     discountamount: 0,
     transferamount: 0,

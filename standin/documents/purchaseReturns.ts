@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { bought, checkReturn, returnable } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
-import { num, settle, sum, terms, unsettle } from '../trade.ts'
+import { num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { purchases } from './purchases.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
@@ -44,7 +44,7 @@ export const purchaseReturns: StoredDocument = {
     if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
     check(call, { ...sent, indList: lines })
-    const totalincostamount = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
+    const totalincostamount = sumAt('incost', lines)
     const sums = {
       totalincostamount,
       totalnotaxcostamount: totalincostamount,

@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
-import { num, settle, sum, terms, unsettle } from '../trade.ts'
+import { num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
 
 /** Freight that was spread over the goods is part of what they cost. */
@@ -44,7 +44,7 @@ export const purchases: StoredDocument = {
   complete(lines, { suppliercode, transferamount, discountamount }) {
     if (!isGiven(suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
-    const totalincostamount = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
+    const totalincostamount = sumAt('incost', lines)
     return {
       totalincostamount,
       totalcostamount: cent(totalincostamount + num(transferamount) - num(discountamount)),

@@ -18,8 +18,11 @@ export const share = (value: unknown, parts: number) => num((num(value) / parts)
 
 /** The text of an amount, with the shop's decimals. */
 export const money = (value: unknown) => $T.priceFormat(num(value))
-/** The same as a number: amounts are whole cents, so that they add up to their total. */
-export const cents = (value: number) => Number(money(value))
+/**
+ * The same as a number: amounts are whole cents, so that they add up to their total. What goes back comes to as much as
+ * it was sold for, half a cent included.
+ */
+export const cents = (value: number) => Math.sign(value) * Number(money(Math.abs(value))) || 0
 
 export const sum = <Row>(rows: readonly Row[], of: (row: Row) => number) =>
   tidy(rows.reduce((total, row) => total + of(row), 0))

@@ -4,6 +4,7 @@ import { billSettings, countOf, foldLines, mergeIntoBill, stepped } from '@/bill
 import { mergeSales, salesLine, salesPick, salesReturnLine, salesTotals } from '@/bills/line/sales'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
+import { salesTotals as storedTotals } from '../../../standin/trade.ts'
 
 const filter = (changes: Partial<Line> = {}): Line => ({
   itemcode: 'A1',
@@ -221,6 +222,18 @@ it('comes to the same amount, whatever is typed first', () => {
   }
 })
 
+it('gives back as much as was paid, half a cent included', () => {
+  for (const [unittotalqty, nowprice, discountrate] of [
+    [13, '25.90', 15],
+    [1, '8.325', 0],
+  ] as const) {
+    const sold = type(filter(), ['nowprice', nowprice], ['discountrate', discountrate], ['unittotalqty', unittotalqty])
+    const back = { ...sold, unittotalqty: -unittotalqty }
+    salesReturnLine.changed(back, 'unittotalqty', billSettings())
+    expect(back.amount).toBe(-num(sold.amount))
+  }
+})
+
 it.each([
   ['no goods', { unittotalqty: 0 }],
   ['a gift', { discountrate: 100 }],
@@ -265,6 +278,9 @@ describe('a sales bill', () => {
     expect(Math.round(totals.totalpriceamount * 100)).toBe(cents)
     expect(totals.receivableamount).toBe((cents / 100).toFixed(2))
     expect(totals.totaldiscountamount).toBeCloseTo(totals.totalsumamount - totals.totalpriceamount, 8)
+    // The stand-in adds up like this, too: the checked bill says what the draft said.
+    const { receivableamount, ...sums } = totals
+    expect(storedTotals(lines)).toMatchObject({ ...sums, receivableamount: Number(receivableamount) })
   })
 
   it('joins picked goods with those on the bill, across units', () => {
