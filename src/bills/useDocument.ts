@@ -30,7 +30,12 @@ export async function readBill({ operations, number, code }: BillDocument, bill:
 export function useStepPage(document: BillDocument, on?: RoutePath) {
   const step = document.steps.find((step) => step.on === on)
   if (!step) throw new Error(`No step is taken on ${on}`)
-  const life: Life<Bill> = { read: (bill) => readBill(document, bill), state: 'approval' }
+  const life: Life<Bill> = {
+    read: (bill) => readBill(document, bill),
+    state: 'approval',
+    kind: document.kind,
+    key: document.number,
+  }
   return { step: { ...step, on: undefined, changes: document.kind, fits: isIn<Bill>('approval', step.from) }, life }
 }
 

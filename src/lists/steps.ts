@@ -45,6 +45,9 @@ export interface Life<R> {
   read: (record: R) => Promise<R | undefined>
   /** The field that tells its state. */
   state: Field<R>
+  /** What others call it when they change it, and the field that says which one it is. */
+  kind?: RecordKind
+  key?: Field<R>
   /** Tells the others; without it, the lists that the step changes. */
   tell?: (record?: R) => void
 }

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import { installComponents } from '@/components/install'
 import FormPage, { type FormPageConfig } from '@/lists/FormPage.vue'
-import { onRecordChanged } from '@/lists/records'
+import { onRecordChanged, recordChanged } from '@/lists/records'
 import { Page, pageKey, stack, topPage } from '@/runtime/pages'
 
 interface Complaint {
@@ -94,4 +94,19 @@ test('who may take no step sees a record', async () => {
   const { form } = await open({ steps: [{ name: '提交', operation: 'outmSave', right: 'sys:1' }] })
   expect(form.findAll('input').every(({ element }) => element.readOnly)).toBe(true)
   expect(form.text()).not.toContain('提交')
+})
+
+test('a record that was changed on another page is read again before it can be sent; what was typed stays', async () => {
+  run.mockResolvedValue({ code: 0, msg: '', data: { id: 7 } })
+  const read = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue({ id: 7, reason: '漏油', fee: '5' })
+  const life = { read, state: 'id', kind: 'outm', key: 'id' } as const
+  const { page, form, tap } = await open({ life })
+  await form.get('[placeholder=请输入金额]').setValue('8')
+  recordChanged('outm', { id: 7 })
+  for (const show of page.hooks.show) show()
+  await flushPromises()
+  expect(form.text()).not.toContain('提交')
+  await tap('点击重试')
+  await tap('提交')
+  expect(run.mock.calls.map(([, sent]) => sent)).toEqual([{ id: 7, reason: '漏油', fee: '8' }])
 })
