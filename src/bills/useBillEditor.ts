@@ -146,17 +146,21 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       if (!checked?.record) return
       done = checked.record
     }
-    if (settles.value && settling && Number(done.approval) === settling.from)
-      done = (await life.step(settling, done))?.record ?? done
+    let isLost = false
+    if (settles.value && settling && Number(done.approval) === settling.from) {
+      const settled = await life.step(settling, done)
+      isLost = settled?.state === 'lost'
+      done = settled?.record ?? done
+    }
     if (isAlone) {
       take(done)
-      return toast(`${step.name}成功！`)
+      return isLost ? tellLost() : toast(`${step.name}成功！`)
     }
     Object.assign(bill, { approval: done.approval })
     saved = snapshot()
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.
-    if (topPage.value === page) openPage(document.pages.other, { i: done })
+    if (topPage.value === page) openPage(document.pages.other, isLost ? { e: done } : { i: done })
   }
 
   const locked = computed(() => document.locked?.(bill) ?? '')

@@ -9,6 +9,7 @@ export function dice(seed: number) {
 }
 export const padded = (value: number, length: number) => String(value).padStart(length, '0')
 /** Whole cents. Half a cent is one, also where its binary fraction lies a hair below, and for what goes back. */
-export const cent = (value: number) => (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100
+export const cent = (value: number) =>
+  (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100
 /** Puts so many things in another order. */
 export const mixed = (place: number, count: number) => (place * 997) % count

@@ -105,6 +105,15 @@ it('checks only what was saved, and shows the checked bill when settling it fail
   expect(topPage.value?.record('i')).toMatchObject({ poutcode: 'CK7', approval: 1 })
 })
 
+it('has the bill read anew where nobody knows whether it was settled', async () => {
+  answers = { outmSave: stored, outmCheckBill: { ...stored, approval: 1 }, outmSettleBill: 'silence' }
+  const editor = await open()
+  editor.settles.value = true
+  await editor.save(true)
+  expect(topPage.value?.has('i')).toBe(false)
+  expect(topPage.value?.record('e')).toMatchObject({ poutcode: 'CK7' })
+})
+
 it('finds a bill that was saved and checked in one go though no answer came, and shows it as it is', async () => {
   answers = { quotationSave: 'silence' }
   const editor = await open({}, quotation)
