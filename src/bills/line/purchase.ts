@@ -1,7 +1,7 @@
 import { priceFormat } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { cents, money, num, share, sharpen, sum, tidy } from './figures'
-import { type BillSettings, countBase, type LineKind, mateOf, pieces } from './line'
+import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -181,10 +181,10 @@ export const purchaseReturnLine: LineKind = {
 export const purchaseReturnPick: LineKind = {
   ...purchaseReturnLine,
   least: () => 1,
-  refusal({ incost, price, location }) {
-    if (num(incost) === 0) return '进价不能为空'
-    if (price === '') return '销售价不能为空'
-    return location ? '' : '请选择仓库'
+  refusal(line) {
+    if (num(line.incost) === 0) return '进价不能为空'
+    if (line.price === '') return '销售价不能为空'
+    return line.location ? backRefusal(line) : '请选择仓库'
   },
 }
 

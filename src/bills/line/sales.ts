@@ -1,6 +1,15 @@
 import type { Line } from '@/records/goods'
 import { cents, money, num, share, sharpen, sum, tidy } from './figures'
-import { addQuantity, type BillSettings, countBase, goodsDetails, type LineKind, mateOf, rest } from './line'
+import {
+  addQuantity,
+  type BillSettings,
+  backRefusal,
+  countBase,
+  goodsDetails,
+  type LineKind,
+  mateOf,
+  rest,
+} from './line'
 
 /** Arithmetic of goods that are sold: every page that changes such a line keeps to it. */
 
@@ -157,6 +166,12 @@ export const salesReturnLine: LineKind = {
       (num(line.qty) === 0 ? '数量不能为空或者等于0' : '')
     )
   },
+}
+
+/** The same form where they are picked. */
+export const salesReturnPick: LineKind = {
+  ...salesReturnLine,
+  refusal: (line, settings) => salesReturnLine.refusal(line, settings) || backRefusal(line),
 }
 
 /** The sums of a sales bill. */
