@@ -84,9 +84,11 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   function adopt(stored: Bill) {
     for (const field of ['id', 'approval', 'functioncode', number] as const)
       if (stored[field] !== undefined) Object.assign(bill, { [field]: stored[field] })
-    const ids = stored[goods] ?? []
-    if (ids.length === lines.value.length)
-      lines.value = lines.value.map((line, place) => ({ ...line, id: ids[place]?.id }))
+    const known = stored[goods] ?? []
+    // Others may have come below meanwhile.
+    lines.value = lines.value.map((line, place) =>
+      known[place]?.itemcode === line.itemcode ? { ...line, id: known[place].id } : line,
+    )
   }
 
   /** The stored bill; nothing, after the user was told, when it could not be saved. */

@@ -109,7 +109,7 @@ export function useVehicleFilter() {
         if (choice && name === 'setVehicle') choice.left = args[0] as Fitted
       })
       choice = { stop, take }
-      openPage(chooser, source === '1' ? { type: 'shoop', saixuan: 'shoop' } : {})
+      if (!openPage(chooser, source === '1' ? { type: 'shoop', saixuan: 'shoop' } : {})) endChoice()
     },
     clear() {
       vehicle.value = undefined

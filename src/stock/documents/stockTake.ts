@@ -1,4 +1,5 @@
 import { defineDocument } from '@/bills/documents/document'
+import { num } from '@/bills/line/figures'
 import { numbered } from '@/bills/line/line'
 
 /** What lies on the shelves is counted, and the books follow. */
@@ -27,6 +28,11 @@ export const stockTake = defineDocument({
     },
   ],
   isInternal: true,
+  // What was only erased is no count: the books would lose all of it.
+  missing(_bill, lines) {
+    const wrong = lines.find(({ actualqty }) => actualqty === '' || num(actualqty) < 0)
+    return wrong ? `请输入${wrong.itemname}的实际数量` : ''
+  },
   toSave: ({ functioncode, ...bill }, lines) => ({
     ...bill,
     stockcheckdList: numbered(lines).map(({ shelves, ...line }) => line),
