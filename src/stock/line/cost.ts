@@ -8,7 +8,7 @@ import type { Line, LineField } from '@/records/goods'
 const gain = ({ actcostprice, oldcostprice, stockqty }: Line) => (num(actcostprice) - num(oldcostprice)) * num(stockqty)
 export const costGain = (lines: Line[]) => money(sum(lines, gain))
 
-/** Goods that get another cost. What they cost until now is not for everybody. */
+/** Goods that get another cost. What goods cost is not for everybody, but for the field in which it is typed. */
 export function costLine(): LineKind {
   const seesCost = $config.costLimits()
   const was = (field: LineField) => (seesCost ? { was: field } : {})
@@ -27,23 +27,16 @@ export function costLine(): LineKind {
     details: [
       ...goodsDetails,
       { label: '原成本价', field: 'oldcostprice', kind: 'price', costOnly: true },
-      { label: '新成本价', field: 'actcostprice', kind: 'price' },
+      { label: '新成本价', field: 'actcostprice', kind: 'price', costOnly: true },
       { label: '原不含税价', field: 'oldnotaxcostprice', kind: 'price', costOnly: true },
-      { label: '新不含税价', field: 'actnotaxcostprice', kind: 'price' },
+      { label: '新不含税价', field: 'actnotaxcostprice', kind: 'price', costOnly: true },
       { label: '盈亏原因', field: 'profitlossreason' },
     ],
-    read: (line) => ({
-      ...line,
-      oldcostprice: money(line.oldcostprice),
-      oldnotaxcostprice: money(line.oldnotaxcostprice),
-      actcostprice: money(line.actcostprice),
-      actnotaxcostprice: money(line.actnotaxcostprice),
-    }),
     says(line) {
       const more = gain(line)
       const change = `原成本 ¥${money(line.oldcostprice)}　${more < 0 ? '亏' : '盈'} ¥${money(Math.abs(more))}`
       return {
-        figure: `¥${money(line.actcostprice)}`,
+        figure: seesCost ? `¥${money(line.actcostprice)}` : '',
         count: `库存 ${num(line.stockqty)}`,
         ...(seesCost && { note: change, tone: more < 0 ? 'bad' : more > 0 ? 'good' : undefined }),
       }
