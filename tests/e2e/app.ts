@@ -14,6 +14,9 @@ afterAll(async () => (await browser)?.close())
 /**
  * A phone with an address of its own, and so with a fresh backend and an empty storage. It closes with the test, which
  * fails when the browser has reported errors that the test didn't take out of `errors`.
+ *
+ * Two taps at one place that come sooner than half a second are a double tap: if something else has come there, the
+ * second does nothing.
  */
 export async function openPhone(path = '') {
   browser ??= launchBrowser()
