@@ -4,9 +4,8 @@ import { $T } from '@/common/tool'
 import type { PrintedBill, PrintedLine } from '@/records/printing'
 import { createNew } from './commands'
 
-const header = '   编码          名称          数量  单价  金额'
 /** What the paper holds; a Chinese character takes two. */
-const columns = 48
+const paperColumns = 48
 
 /** 2.000 becomes 2, and nothing becomes 0. */
 const figure = (value: Told) => String(Number(Number(value).toPrecision(14)) || 0)
@@ -23,39 +22,45 @@ function cut(text: string, width: number) {
   return pieces
 }
 
-/** Cells with their widths, side by side. Full ones never touch, and take up blanks before they run over the edge. */
-function rowOf(cells: [text: string | undefined, width: number][]) {
-  let row = ''
-  let end = 0
-  for (const [text = '', width] of cells) {
-    const touches = /\S$/.test(row) && /^\S/.test(text)
-    end += width
-    row = fill(row + (touches ? ' ' : '') + text, end)
-  }
-  while ($T.strLeng(row) > columns && row.includes('  ')) row = row.replace(/(.*) {2}/, '$1 ')
-  return row
-}
+const figureFields = ['qty', 'falseprice', 'outfalsepriceamount'] as const
+const numberWidth = 2
+const textWidth = 13
+const figureWidth = 5
+const widest = (texts: string[]) => Math.max(0, ...texts.map($T.strLeng))
 
-/** The rows of one kind of goods. Long texts go on below, in their own column. */
-function rowsOf({ itemcode, itemname, qty, falseprice, outfalsepriceamount }: PrintedLine, number: number) {
-  const cells = [
-    cut(textOf(itemcode), 13),
-    cut(textOf(itemname), 13),
-    ...[qty, falseprice, outfalsepriceamount].map((value) => cut(figure(value), 6)),
-  ]
-  const height = Math.max(...cells.map((pieces) => pieces.length))
-  return Array.from({ length: height }, (_row, place) => {
-    const [code, name, count, price, amount] = cells.map((pieces) => pieces[place])
-    const start = place ? '   ' : number < 100 ? fill(String(number), 3) : ''
-    return rowOf([
-      [start, start.length],
-      [code, code ? 13 : 12],
-      [name && ` ${name}`, name ? 14 : 12],
-      [count && ` ${count}`, count ? 7 : 6],
-      [price, 6],
-      [amount, 0],
-    ])
-  })
+/**
+ * The goods of a bill below their header. Figures are never cut: large ones take their room from the texts, first where
+ * the codes don't need it. Long texts go on below, in their own column.
+ */
+function tableOf(lines: PrintedLine[]) {
+  const figures = lines.map((line) => figureFields.map((field) => figure(line[field])))
+  const figureWidths = figureFields.map((_field, place) =>
+    Math.max(figureWidth, widest(figures.map((texts) => texts[place]!))),
+  )
+  /** Of codes and names; a blank stands between any two columns. */
+  const room = paperColumns - figureWidths.reduce((sum, width) => sum + 1 + width, numberWidth + 2)
+  const longest = widest(lines.map(({ itemcode }) => textOf(itemcode)))
+  const codeWidth = Math.max(room - textWidth, Math.min(longest, Math.trunc(room / 2)))
+  const nameWidth = room - codeWidth
+  const widths = [numberWidth, codeWidth, nameWidth, ...figureWidths]
+  const rowOf = (cells: (string | undefined)[]) =>
+    widths
+      .map((width, place) => fill(cells[place] ?? '', width))
+      .join(' ')
+      .trimEnd()
+
+  return {
+    header: rowOf(['', '编码', '名称', '数量', '单价', '金额']),
+    goods: lines.map(({ itemcode, itemname }, place) => {
+      const codes = cut(textOf(itemcode), codeWidth)
+      const names = cut(textOf(itemname), nameWidth)
+      const number = place < 99 ? String(place + 1) : ''
+      const below = Array.from({ length: Math.max(codes.length, names.length, 1) - 1 }, (_row, at) =>
+        rowOf(['', codes[at + 1], names[at + 1]]),
+      )
+      return [rowOf([number, codes[0], names[0], ...figures[place]!]), ...below]
+    }),
+  }
 }
 
 /** The commands that print a bill. */
@@ -82,10 +87,10 @@ export function receiptOf(bill: PrintedBill) {
   paper.setPrintAndFeed(80)
 
   paper.rowSpace(80)
+  const { header, goods } = tableOf(bill.second ?? [])
   print(header)
   paper.rowSpace(0)
-  for (const [place, line] of (bill.second ?? []).entries()) {
-    const rows = rowsOf(line, place + 1)
+  for (const rows of goods) {
     for (const row of rows.slice(0, -1)) print(row)
     paper.setText(rows.at(-1) ?? '')
     paper.setPrintAndFeed(80)

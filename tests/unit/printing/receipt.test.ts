@@ -57,7 +57,7 @@ test('what is missing leaves its place empty', () => {
     '单号：',
     '时间：',
     '   编码          名称          数量  单价  金额',
-    '1                           0     0     0',
+    '1                              0     0     0',
     '数量：0                合计：0.00',
     '实收：0.00',
     '开单：',
@@ -79,27 +79,29 @@ test.each([
     rows: ['1  04465-0K240-X 前刹车片陶瓷  1     80    80', '   YZ            （云岭）'],
   },
   {
-    what: 'long figures, too',
-    line: { itemcode: 'A', itemname: '机油', qty: 1, falseprice: 80, outfalsepriceamount: '1234567' },
-    rows: ['1  A             机油          1     80   123456', '                                       7'],
-  },
-  {
-    what: 'full columns of figures stay apart, and on the paper',
-    line: { itemcode: 'A', itemname: '机油', qty: 2, falseprice: 128.75, outfalsepriceamount: 1257.5 },
-    rows: ['1  A             机油          2   128.75 1257.5'],
-  },
-  {
-    what: 'a full column moves only what it would touch',
-    line: { itemcode: 'A', itemname: '机油', qty: 1000.5, falseprice: 2, outfalsepriceamount: 2001 },
-    rows: ['1  A             机油          1000.5 2    2001'],
+    what: 'figures are never cut',
+    line: {
+      itemcode: 'HC00113',
+      itemname: '前刹车片陶瓷',
+      qty: 1000,
+      falseprice: 1234.56,
+      outfalsepriceamount: 1234560,
+    },
+    rows: ['1  HC00113   前刹车片陶瓷  1000  1234.56 1234560'],
   },
 ])('$what', ({ line, rows }) => {
   const paper = draw({ second: [line] })
   expect(paper.slice(4, -5)).toEqual(rows)
 })
 
-test('from the hundredth on, goods have no number', () => {
-  const second = Array.from({ length: 101 }, () => ({ itemcode: 'A', itemname: '机油' }))
-  const starts = draw({ second }).flatMap((row) => row.match(/^(.*)A /)?.[1] ?? [])
-  expect([starts[8], starts[9], starts[98], starts[99], starts[100]]).toEqual(['9  ', '10 ', '99 ', '', ''])
+test('columns stay in line, whatever stands or lacks in them', () => {
+  const lines = Array.from({ length: 101 }, () => ({ itemcode: 'A', itemname: '机油', qty: 2, falseprice: 128.75 }))
+  const rows = draw({ second: [{ outfalsepriceamount: 25750.5 }, ...lines] }).slice(3, -5)
+  expect([rows[0], rows[1], rows[2], rows[100], rows[102]]).toEqual([
+    '   编码       名称          数量  单价   金额',
+    '1                           0     0      25750.5',
+    '2  A          机油          2     128.75 0',
+    '   A          机油          2     128.75 0',
+    '   A          机油          2     128.75 0',
+  ])
 })
