@@ -1,7 +1,6 @@
 import { chooseEntry, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { slideIn } from '@/components/slideIn'
-import { workMarks } from '@/components/watermark'
 import type { Bill } from '@/records/bills'
 import MomentSheet from './MomentSheet.vue'
 
@@ -74,5 +73,5 @@ export const notesRow: FormRow<Bill> = {
 export const picturesRow: FormRow<Bill> = {
   label: '图片',
   field: 'imagesList',
-  kind: { pictures: { max: 5, marks: workMarks } },
+  kind: { pictures: { max: 5 } },
 }
