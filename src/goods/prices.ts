@@ -8,7 +8,12 @@ export interface ShownPrices extends Record<keyof ItemPrices, string> {
   detailsignmarketprice: string
 }
 
-const row = (label: string, field: Field<ShownPrices>): FormRow<ShownPrices> => ({ label, field, kind: 'figure' })
+const row = (label: string, field: Field<ShownPrices>): FormRow<ShownPrices> => ({
+  label,
+  field,
+  kind: 'figure',
+  wrong: ({ [field]: price }) => (Number(price) < 0 ? `${label}不能小于0` : ''),
+})
 export const costRow = row('进价', 'costprice')
 export const priceRows: FormRow<ShownPrices>[] = [
   { label: '统一价格', field: 'itemmispriceuniform', kind: 'switch' },

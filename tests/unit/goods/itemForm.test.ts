@@ -109,9 +109,13 @@ test('a price that is typed takes the place of one, and of no other', async () =
   expect(sent()[0].specificationshop).toEqual([{ ...stored.specificationshop[0], tradeprice: '10' }])
 })
 
-test('a new item needs a category', async () => {
-  const { form, tap } = await open()
-  await tap('新增')
+test.each([
+  ['needs a category', undefined, '10', '基本设置'],
+  ['has no price below nothing', { itemcode: 'A1' }, '-10', '价格信息'],
+])('an item %s', async (_what, item, price, tab) => {
+  const { form, tap } = await open(item)
+  await form.get('[placeholder=请输入批发价]').setValue(price)
+  await tap(item ? '修改' : '新增')
   expect(sent()).toEqual([])
-  expect(form.find('[aria-selected=true]').text()).toBe('基本设置')
+  expect(form.find('[aria-selected=true]').text()).toBe(tab)
 })
