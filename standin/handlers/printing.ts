@@ -8,8 +8,9 @@ const documents = Object.values(import.meta.glob<Part>('../documents/*.ts', { ea
   (part) => part.documents ?? [],
 )
 
-/** Sales have their own prices on paper; where there is only one price, it is that. */
-const paperPrice = (line: Params) => num(line.falseprice ?? line.price ?? line.incost)
+/** What is sold has prices of its own on paper. */
+const paperPrice = ({ falseprice, price, incost }: Params, { suppliercode }: Params) =>
+  num(suppliercode ? incost : (falseprice ?? price))
 
 export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
@@ -23,8 +24,8 @@ export const handlers: Handlers = {
     const shop = world.shops.find(({ comno }) => comno === bill.comno)
     const lines: Params[] = bill[document.lines]
     const second = lines.map((line) => {
-      const qty = num(line.unittotalqty ?? line.qty)
-      const falseprice = paperPrice(line)
+      const qty = num(line.qty)
+      const falseprice = paperPrice(line, bill)
       const { itemcode, itemname } = line
       return { itemcode, itemname, qty, falseprice, outfalsepriceamount: Number((falseprice * qty).toFixed(2)) }
     })
@@ -38,7 +39,7 @@ export const handlers: Handlers = {
       second,
       totalqty: second.reduce((sum, { qty }) => sum + qty, 0),
       totalsumfalseamount: total,
-      receivablefalseamount: total,
+      receivablefalseamount: total - num(bill.discountamount),
       operatorname: bill.operatorname,
       remark: bill.remarks,
       contactTelephone: shop?.contactMobile,
