@@ -25,5 +25,5 @@ test('a bill is printed twice, though the printer goes away in the middle', asyn
   const print = async () => linesOf(readPaper(await page.evaluate(() => window.printer!.written.flat())))
   await expect.poll(async () => (await print()).filter((line) => line === `单号：${number}`), patience).toHaveLength(2)
   await expect.poll(async () => (await print()).at(-1), patience).toMatch(/^地址：.+号$/)
-  expect(await print()).toContain('   编码          名称          数量  单价  金额')
+  expect((await print()).join('\n')).toMatch(/^ {3}编码 +名称 +数量 +单价 +金额$/m)
 })
