@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { signIn } from '../../scripts/phone.mjs'
+import { accounts } from '../../standin/accounts.ts'
 import { openApp, patience } from './app.ts'
 
 const home = 'pages/index/index'
@@ -46,4 +48,17 @@ test('training videos play one at a time, and each view counts once', async () =
     await library.locator('video').evaluateAll((all) => all.map((one) => (one as HTMLVideoElement).paused)),
   ).toEqual([false, true, true])
   await expect.poll(views, patience).toBe(before + 1)
+})
+
+test('a changed password counts at once, also when the answer got lost', async () => {
+  const { page, at, standin } = await openApp({ user: 'salesman', route: 'pages/user/info/password' })
+  const form = at('pages/user/info/password')
+  await form.getByPlaceholder('请填写当前密码').fill(accounts.salesman.password)
+  for (const place of [0, 1]) await form.getByPlaceholder('请填写新密码').nth(place).fill('abc123')
+  await standin({ calls: { userChangePassword: { fault: 'drop', times: 1 } } })
+  await page.getByRole('button', { name: '保存' }).tap()
+  await page.getByText('密码修改成功，请重新登入！').waitFor()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await at('pages/login/login').waitFor()
+  await signIn(page, { ...accounts.salesman, password: 'abc123' })
 })
