@@ -26,6 +26,7 @@ declare module '@/api/request' {
     messageDetailCountNum: Reply<number | string | null>
     messageDetailAppBatchDelete: Reply<unknown>
     messageDetailAppBatchReader: Reply<unknown>
+    messageDetailGraphicApp: Reply<{ materialGraphicSubList?: { content?: string }[] } | null>
     worksheetReceiveWorksheetPage: WorkOrders
     worksheetWorksheetPage: WorkOrders
   }
@@ -34,6 +35,6 @@ declare module '@/api/request' {
 declare module '@/routes' {
   interface Pages {
     'pages/user/message/detail': { query: { messageId: number | string } }
-    'pages/daily/daily': { query: { date?: string } }
+    'pages/user/help/webView': { query: { url: string } }
   }
 }

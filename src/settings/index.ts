@@ -44,6 +44,8 @@ export const services = {
   vinData: env.VITE_VIN_DATA_URL || config.requestDomain,
   geocoding: env.VITE_GEOCODING_URL || config.requestDomain,
   geocodingKey: env.VITE_GEOCODING_KEY ?? '',
+  /** Web page of the assistant; empty where the firm has none. */
+  assistant: env.VITE_ASSISTANT_URL ?? '',
 }
 
 /** Pictures that maps are made of, and whose they are. Without them a map has only its grid. */
