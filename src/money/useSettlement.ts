@@ -19,7 +19,7 @@ import {
 } from './spread'
 
 /** So many bills are asked for at once. */
-const portion = 99
+const portion = 250
 const figureOf = (text: unknown) => num(plainFigure(String(text)))
 
 /** Chosen bills, and the payment that is divided among them. */
