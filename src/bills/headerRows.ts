@@ -68,7 +68,7 @@ export const notesRow: FormRow<Bill> = {
   field: 'remarks',
   kind: 'note',
   hint: '请输入相关备注（选填 限200字）',
-  wrong: ({ remarks = '' }) => (remarks.length > 200 ? '备注最多200字' : ''),
+  wrong: ({ remarks }) => (String(remarks ?? '').length > 200 ? '备注最多200字' : ''),
 }
 export const picturesRow: FormRow<Bill> = {
   label: '图片',
