@@ -70,7 +70,7 @@ test('goods go back to their supplier, on the pages that check and settle them',
 
   const check = at('pages/capacity/return/check/check')
   await check.getByLabel('运费').fill('8')
-  await check.getByText('应付-192.00').waitFor()
+  await check.getByText('应付¥-192.00').waitFor()
   await check.getByText('审核', { exact: true }).dblclick()
   const back = at('pages/capacity/return/close/close')
   await back.getByText('应付合计：¥-192.00').waitFor()
