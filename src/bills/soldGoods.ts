@@ -2,7 +2,7 @@ import { $u } from '@/api'
 import { $T } from '@/common/tool'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
-import { cents, money, num, sum } from './line/figures'
+import { cents, money, num, sum, tidy } from './line/figures'
 import { foldLines, type LineKind, mergeIntoBill } from './line/line'
 import { mergeSales, setQuantity } from './line/sales'
 import type { BillEditorState } from './useBillEditor'
@@ -73,8 +73,8 @@ export const soldPick = (
       price,
       unittotalqty: 1,
       mateqty,
-      nowprice: price * mateqty,
-      nowcostprice: num(row.costprice) * mateqty,
+      nowprice: tidy(price * mateqty),
+      nowcostprice: tidy(num(row.costprice) * mateqty),
       // How the goods are named where they are billed.
       falseitemcode: row.itemcode,
       falseitemname: row.itemname,
