@@ -29,7 +29,8 @@ test('when the login runs out in the middle of work, signing in again goes on wi
   const { page, at, standin } = await openApp({ user: 'admin', route: editor })
   await at(editor).getByPlaceholder('备注').fill('周五前送到')
   await standin({ expire: true })
-  await at(editor).getByPlaceholder('请选择支付方式').tap()
+  // Any call leads to the sign-in page; one of the app's own may come first.
+  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).first().tap()
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '登录' }).tap()
@@ -42,7 +43,8 @@ test('who goes back to work before the answer to the sign-in is there stays at i
   const { page, at, back, standin } = await openApp({ user: 'admin', route: editor })
   await at(editor).getByPlaceholder('备注').fill('周五前送到')
   await standin({ expire: true })
-  await at(editor).getByPlaceholder('请选择支付方式').tap()
+  // Any call leads to the sign-in page; one of the app's own may come first.
+  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).first().tap()
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
   await page.getByRole('checkbox').click()
   await standin({ delay: 600 })
