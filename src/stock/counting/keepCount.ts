@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
 import { worker } from '@/api/host'
+import { num } from '@/bills/line/figures'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import type { Line } from '@/records/goods'
 import { confirm, dialog } from '@/runtime/feedback'
@@ -10,7 +11,8 @@ import type { Counting } from './useCounting'
 
 /** Counts that stand on a page now. */
 const open = shallowReactive(new Set<string>())
-const basisOf = (lines: Line[]) => JSON.stringify(lines.map(({ id, actualqty }) => [id, actualqty]))
+const contentOf = (lines: Line[]) =>
+  JSON.stringify(lines.map(({ itemcode, location, bin, actualqty }) => [itemcode, location, bin, num(actualqty)]))
 
 const askWhich = () =>
   dialog({
@@ -52,7 +54,7 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
     isWhole = true
     const all = lines.value
     const isOpen = (isChanged() && all.length > 0) || scans.value.length > 0
-    if (!isOpen) basis = basisOf(all)
+    if (!isOpen) basis = contentOf(all)
     whole = isOpen ? all : []
     storeCount(id, isOpen ? { ...progress(), owner, number: number(), basis, lines: all } : undefined)
   }
@@ -81,10 +83,12 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
   const writeNow = () => isWhole || write()
 
   async function resume() {
-    basis = basisOf(lines.value)
+    basis = contentOf(lines.value)
     const count = left.value.find((one) => one.number === number())
     if (!count) return
-    const answer = isDone.value ? 'cancel' : count.basis === basis ? 'confirm' : await askWhich()
+    // A save whose answer was lost had worked.
+    const isSaved = contentOf(count.lines) === basis && !count.scans.length
+    const answer = isDone.value || isSaved ? 'cancel' : count.basis === basis ? 'confirm' : await askWhich()
     if (answer === 'cancel') storeCount(count.id)
     if (answer !== 'confirm') return
     Object.assign(bill, count.header)
