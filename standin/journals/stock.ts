@@ -37,13 +37,14 @@ export const trades = (world: World, functioncode: string, itemcode: unknown) =>
     .filter((entry) => entry.functioncode === functioncode && entry.itemcode === itemcode)
     .reverse()
 
-const wareOf = ({ comno, locationcode, itemcode }: Params) => `${comno} ${locationcode} ${itemcode}`
-const placeOf = (record: Params) => `${wareOf(record)} ${record.bin ?? ''}`
+const placeOf = ({ comno, locationcode, bin = '', itemcode }: Params) => `${comno} ${locationcode} ${bin} ${itemcode}`
 
 /** What leaves without naming its bin is taken where enough of it lies; what comes may be the first of its kind there. */
 function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   const { itemcode, location, locationcode, comno, bin = '' } = movement
-  const shelves = world.stock.filter((row) => wareOf(row) === wareOf(movement))
+  const shelves = world.stock.filter(
+    (row) => row.itemcode === itemcode && row.locationcode === locationcode && row.comno === comno,
+  )
   const known = shelves.find((row) => row.bin === bin)
   if (known) return known
   const [first] = shelves
