@@ -3,8 +3,8 @@ import { $sys } from '@/common/sys'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import type { Bill } from '@/records/bills'
-import { toast } from '@/runtime/feedback'
-import { onPullDown, openPage } from '@/runtime/pages'
+import { confirm, toast } from '@/runtime/feedback'
+import { onPullDown, openPage, topPage } from '@/runtime/pages'
 import type { BillDocument, BillStep } from './documents/document'
 import { tellLost, useDocument } from './useDocument'
 
@@ -53,6 +53,9 @@ export function useBillDetail(document: BillDocument) {
     if (!bill.value) return
     if (uploading.value) return toast('图片上传中，请稍候')
     if (step.on) return openPage(step.on, { i: bill.value }, { backData: ({ res }) => res?.data && take(res.data) })
+    // Only steps forward take along what was typed.
+    const message = `${step.name}后，未保存的修改将丢失，是否继续？`
+    if (step.to < step.from && isChanged() && !(await confirm({ message }))) return
     const outcome = await life.step(step)
     if (outcome?.state === 'lost') {
       state.value = 'unsure'
@@ -62,8 +65,10 @@ export function useBillDetail(document: BillDocument) {
     // What is done on the page that follows may change this bill.
     if (!step.operation) return life.outdate()
     take(outcome.record)
-    if (!isDraft.value || life.isClosed()) return
+    if (!isDraft.value) return
     life.outdate()
+    // Whoever has gone elsewhere meanwhile isn't fetched back.
+    if (topPage.value !== life.page) return
     // Where checking has a page of its own, it goes on there.
     const checking = document.steps.find(({ from }) => from === 0)
     if (checking?.on) openPage(checking.on, { i: outcome.record })

@@ -71,7 +71,6 @@ export function useDocument(document: BillDocument, { bill, isChanged, take }: S
     refresh,
     changed,
     outdate,
-    isClosed: () => isClosed,
     step: (step: BillStep, from: Bill = bill()) =>
       takeStep({ sends: identity, ...step }, from, {
         read,
