@@ -82,6 +82,19 @@ test.each([
   expect(isOpen()).toBe(stays)
 })
 
+test('whoever has gone elsewhere before the answer came stays there', async () => {
+  const next = vi.fn()
+  const elsewhere = new Page('pages/index/index', {})
+  run.mockImplementation(async () => {
+    stack.push(elsewhere)
+    return { code: 0, msg: '', data: { id: 7 } }
+  })
+  const { form, tap } = await open({ steps: [{ name: '提交', operation: 'outmSave', next }] })
+  await form.get('[placeholder=请输入原因]').setValue('漏油')
+  await tap('提交')
+  expect([next.mock.calls, topPage.value]).toEqual([[], elsewhere])
+})
+
 test('a record that could not be had can be asked for again, and not be sent', async () => {
   const record = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue({ id: 101, reason: '', fee: '' })
   const { form, tap } = await open({ record })
