@@ -1,6 +1,7 @@
 import type { AccountName } from './accounts.ts'
 import { type Call, refuse, timeOf } from './call.ts'
 import type { Params } from './rows.ts'
+import { ownGroup } from './seed/settings.ts'
 import type { World } from './world.ts'
 
 export function userOf(world: World, usercode: string) {
@@ -8,10 +9,17 @@ export function userOf(world: World, usercode: string) {
 }
 export const accountOf = (call: Call): AccountName => userOf(call.world, call.session.usercode).account ?? 'salesman'
 
-export const parametersOf = (world: World) => world.table('parameters')
-/** What the firm has set, as the app reads it at sign-in. */
-export const switchesOf = (world: World): Params =>
-  Object.fromEntries(parametersOf(world).map(({ paramName, paramValue }) => [paramName, paramValue]))
+/** What can be set, as a user sees it. */
+export const parametersOf = (world: World, usercode = '') =>
+  world
+    .table('parameters')
+    .map(({ own, ...parameter }): Params => ({ ...parameter, paramValue: own?.[usercode] ?? parameter.paramValue }))
+const valuesOf = (parameters: Params[]): Params =>
+  Object.fromEntries(parameters.map(({ paramName, paramValue }) => [paramName, paramValue]))
+/** What the firm has set, as the app reads it at sign-in, and what a user has. */
+export const switchesOf = (world: World) => valuesOf(parametersOf(world).filter(({ groupId }) => groupId !== ownGroup))
+export const ownSettingsOf = (world: World, usercode: string) =>
+  valuesOf(parametersOf(world, usercode).filter(({ groupId }) => groupId === ownGroup))
 
 /** Who wrote a record, and when. */
 export function stamp(call: Call): Params {

@@ -7,7 +7,7 @@ import { cent } from '../seed/dice.ts'
 import { menuLists, permissionTree, usualShortcuts } from '../seed/menu.ts'
 import { banners, payeeCode } from '../seed/pictures.ts'
 import { roles } from '../seed/settings.ts'
-import { accountOf, switchesOf } from '../users.ts'
+import { accountOf, ownSettingsOf, switchesOf } from '../users.ts'
 
 const templateCode = 'T1'
 const version = 1
@@ -21,7 +21,7 @@ export const handlers: Handlers = {
     new Answer(permissionTree(accountOf(call)), {
       system: switchesOf(call.world),
       userRole: roles[accountOf(call)],
-      usersystem: { userInmCommodityOrientation: '1' },
+      usersystem: ownSettingsOf(call.world, call.session.usercode),
       companyPay: {},
     }),
   appUserCommon: () => ({ ...menuLists(), templateCode, version }),

@@ -1,7 +1,7 @@
 import { accounts } from '../accounts.ts'
 import { Answer, type Call, type Handlers, refuse } from '../call.ts'
 import { roles } from '../seed/settings.ts'
-import { switchesOf, userOf } from '../users.ts'
+import { ownSettingsOf, switchesOf, userOf } from '../users.ts'
 
 const halfDay = 12 * 60 * 60 * 1000
 const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno: string) => {
@@ -24,7 +24,7 @@ export const handlers: Handlers = {
       {
         user: known,
         systemList: [switchesOf(call.world)],
-        userSystemList: { userInmCommodityOrientation: '1' },
+        userSystemList: ownSettingsOf(call.world, user.usercode),
         userOtherRoleDTO: roles[account],
         companyVO: { name: '禾川汽配有限公司', isEnterpriseWechat: '0' },
         token: { token: tokenFor(call, user.usercode, shops[0]?.comno ?? '') },

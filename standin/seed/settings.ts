@@ -31,7 +31,13 @@ const groups: Record<string, Parameter[]> = {
     ['SysWmsScan', '1', '扫码收货', '每扫一次计一件，或扫码后输入数量', { 0: '逐件计数', 1: '输入数量' }],
     ['SysPickNeedBin', '1', '拣货扫仓位', '拣货时先扫仓位再扫商品', { 0: '需要', 1: '不需要' }],
   ],
+  个人: [
+    ['userInmCommodityOrientation', '1', '外采商品来源', '添加外采商品时的列表', { 0: '全部商品', 1: '有库存记录' }],
+    ['fixCashier', '0', '由收银员收款', '结算应收时不出收款码', onOff],
+  ],
 }
+/** Each user has values of his own in this one. */
+export const ownGroup = Object.keys(groups).indexOf('个人') + 1
 const severalAtOnce = ['remindKinds']
 const kindOf = (name: string, choices?: Choices) =>
   severalAtOnce.includes(name) ? 'checkbox' : choices ? 'radio' : 'inputNumber'

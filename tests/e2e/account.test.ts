@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signIn } from '../../scripts/phone.mjs'
+import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
 import { openApp, patience } from './app.ts'
 
@@ -61,4 +61,23 @@ test('a changed password counts at once, also when the answer got lost', async (
   await page.getByRole('button', { name: '确认' }).tap()
   await at('pages/login/login').waitFor()
   await signIn(page, { ...accounts.salesman, password: 'abc123' })
+})
+
+test('what the shop and its user have set holds at once, also when the answer got lost', async () => {
+  const { page, at, back, standin } = await openApp({ user: 'admin', route: 'pages/outbound/list/list' })
+  const amount = at('pages/outbound/list/list').locator('.amount').first()
+  expect(await amount.innerText()).toMatch(/\.\d\d$/)
+  await openRoute(page, 'pages/user/set/set')
+  const parameters = at('pages/user/set/set')
+  await parameters.getByLabel('价格小数位').fill('３')
+  await parameters.getByRole('tab', { name: '个人' }).tap()
+  await parameters.getByRole('radio', { name: '全部商品' }).tap()
+  await standin({ calls: { updateSystemParameter: { fault: 'drop', times: 1 } } })
+  await page.getByRole('button', { name: '保存' }).tap()
+  await page.getByText('保存成功！').waitFor()
+  await back()
+  expect(await amount.innerText()).toMatch(/\.\d\d\d$/)
+  expect(await page.evaluate(() => JSON.parse(localStorage.getItem('userSystemList') ?? ''))).toMatchObject({
+    userInmCommodityOrientation: '0',
+  })
 })

@@ -1,0 +1,25 @@
+import type { Reply } from '@/api/request'
+
+/** Something that the shop, or a user, can set. */
+export interface Parameter {
+  paramName: string
+  /** Several chosen values stand in one text, with "," between. */
+  paramValue?: string | number | null
+  shortDesc: string
+  /** What it is good for. */
+  remarks?: string | null
+  /** What several choices come to when all are chosen. */
+  defaultValue?: string | null
+  fieldValue?: {
+    type: 'radio' | 'checkbox' | 'inputNumber' | (string & {})
+    options?: { name: string; value: string | number }[] | null
+  }
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    systemGroupList: Reply<{ name: string }[] | null>
+    systemParameterPage: Reply<{ records?: Parameter[] } | null>
+    updateSystemParameter: Reply<unknown>
+  }
+}
