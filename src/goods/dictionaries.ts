@@ -61,7 +61,7 @@ const shops: Row = {
   },
 }
 const contact: Row = { label: '联系人', field: 'linkman' }
-const phone: Row = { label: '电话', field: 'phone', kind: 'tel' }
+const phone: Row = { label: '电话', field: 'phone', kind: 'openTel' }
 const region: Row = {
   label: '地址',
   field: 'province',

@@ -7,7 +7,8 @@ import type { ShopRecord } from '@/records/shops'
 /** The rows of a shop's form, tab by tab. */
 type Row = FormRow<ShopRecord>
 
-const phone = (label: string, field: Row['field']): Row => ({ label, field, kind: 'tel' })
+/** The firm's own numbers hide from none of its people. */
+const phone = (label: string, field: Row['field']): Row => ({ label, field, kind: 'openTel' })
 
 async function chooseBrands({ brand }: ShopRecord) {
   const reply = await $u.run<{ records?: { name: string }[] } | null>('servicesFindList', { current: 1, size: 999 })
