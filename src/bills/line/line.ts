@@ -132,18 +132,9 @@ export function addQuantity(line: Line, other: Line): Line {
   return { ...line, unit, mateqty, qty, unittotalqty: tidy(qty / mateOf({ ...line, mateqty })) }
 }
 
-/** A line of goods that came, on its way back: all that is left of it, at the price that was agreed. */
-export function backFrom(kind: LineKind, came: Line, left: number): Line {
-  const line = { ...came, ...kind.read?.(came), canreturnqty: left }
-  line.unittotalqty = -tidy((left || num(line.qty)) / mateOf(line))
-  kind.changed(line, 'unittotalqty', billSettings())
-  return line
-}
-/** More than that can't go back; nothing is refused where it isn't known how many are left. */
+/** No more goes back than is left of what came; nothing is refused where that isn't known. */
 export const backRefusal = ({ qty, canreturnqty }: Line) =>
   num(canreturnqty) && -num(qty) > num(canreturnqty) ? `最多还可退${num(canreturnqty)}` : ''
-/** Two picks of one line are counted together. */
-export const bothRefusal = (picked: Line, line: Line) => backRefusal({ ...line, qty: num(picked.qty) + num(line.qty) })
 
 /** Numbers the lines as they stand. */
 export const numbered = (lines: Line[]): Line[] =>

@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { cents, money, num } from '@/bills/line/figures'
-import { backFrom, billSettings, bothRefusal, countOf, foldLines, mergeIntoBill, stepped } from '@/bills/line/line'
+import { billSettings, countOf, foldLines, mergeIntoBill, stepped } from '@/bills/line/line'
 import { mergeSales, salesLine, salesPick, salesReturnLine, salesReturnPick, salesTotals } from '@/bills/line/sales'
+import type { Places } from '@/bills/line/usePlaces'
+import { backFrom, bothRefusal } from '@/bills/returnedGoods'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 import { salesTotals as storedTotals } from '../../../standin/trade.ts'
@@ -234,16 +236,25 @@ it('gives back as much as was paid, half a cent included', () => {
   }
 })
 
-it('takes back what is left of a sale, at the price that was agreed, and no more', () => {
-  const settings = billSettings()
-  const sold = type(filter(), ['mateqty', 12], ['unittotalqty', 2], ['nowprice', '100'])
+it('takes back what is left of a sale, at the price that was agreed, and no more', async () => {
+  const units = async () => [
+    { currentunit: '只', mateqty: 1 },
+    { currentunit: '箱', mateqty: 12 },
+  ]
+  const sold = type(
+    filter({ unit: '箱', lotunitcode: 'U1' }),
+    ['mateqty', 12],
+    ['unittotalqty', 2],
+    ['nowprice', '100'],
+  )
   // The backend keeps prices to the cent.
-  const stored = { ...sold, price: money(sold.price) }
-  expect(backFrom(salesReturnPick, stored, 24)).toMatchObject({ unittotalqty: -2, qty: -24, amount: -200 })
-  const rest = backFrom(salesReturnPick, stored, 9)
-  expect(rest).toMatchObject({ unittotalqty: -0.75, qty: -9, amount: -75 })
-  expect(salesReturnPick.refusal(rest, settings)).toBe('')
-  expect(salesReturnPick.refusal({ ...rest, qty: -10 }, settings)).toBe('最多还可退9')
+  const back = (left: number) =>
+    backFrom(salesReturnPick, { ...sold, price: money(sold.price) }, left, { units } as unknown as Places)
+  expect(await back(24)).toMatchObject({ unit: '箱', unittotalqty: -2, qty: -24, amount: -200 })
+  const rest = await back(9)
+  expect(rest).toMatchObject({ unit: '只', unittotalqty: -9, qty: -9, amount: -75 })
+  expect(salesReturnPick.refusal(rest, billSettings())).toBe('')
+  expect(salesReturnPick.refusal({ ...rest, qty: -10 }, billSettings())).toBe('最多还可退9')
   expect(bothRefusal(rest, rest)).toBe('最多还可退9')
 })
 
