@@ -30,7 +30,9 @@ test('sales are summed up by customer, and a sum leads to its bills and their li
   await filter.getByPlaceholder('请输入客户名称').fill(name)
   await filter.getByRole('button', { name: '筛选' }).tap()
   await expect.poll(() => sales.locator('article').count(), patience).toBe(1)
-  expect(figure(await sales.locator('.sums').innerText(), '销售金额\\(元\\)')).toBe(sum)
+  await expect
+    .poll(async () => figure(await sales.locator('.sums').innerText(), '销售金额\\(元\\)'), patience)
+    .toBe(sum)
 })
 
 test('the daily report opens on the day of a message, and says when it could not be had', async () => {
