@@ -24,7 +24,7 @@ export default async function long({ openPhone, accounts }) {
   await page.evaluate(makeLongBill)
   await openRoute(page, `${list}?type=0`)
   const cards = pageAt(page, list).getByRole('button', { name: '查看订单' })
-  await cards.nth(900).waitFor({ state: 'attached' })
+  await cards.first().waitFor()
   await page.waitForTimeout(1000)
   await likeCheapPhone(page)
   await page.waitForTimeout(1000)

@@ -14,7 +14,7 @@ export default async function stock({ openPhone, accounts }) {
     data.records = multiply(data.records, 1000, (place) => ({ id: place }))
   })
   await openRoute(page, list)
-  await pageAt(page, list).locator('.stock').nth(900).waitFor({ state: 'attached' })
+  await pageAt(page, list).locator('.stock').first().waitFor()
   await page.waitForTimeout(1000)
   await likeCheapPhone(page)
   await page.waitForTimeout(1000)

@@ -23,7 +23,7 @@ const options: RunOptions = {
 async function findBarriers(page: Element, options: RunOptions) {
   const inBrowser = (globalThis as unknown as { axe: typeof axe }).axe
   // The cards of a list are alike.
-  const { violations } = await inBrowser.run({ include: [page], exclude: ['.row:nth-child(n+7)'] }, options)
+  const { violations } = await inBrowser.run({ include: [page], exclude: ['.line:nth-child(n+7)'] }, options)
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .map(({ help, nodes }) => {

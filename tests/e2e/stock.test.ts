@@ -14,7 +14,7 @@ test('stock is found by vehicle and by scanner, and shows what other shops have'
   await page.getByText('确定').tap()
   const model = await stock.locator('.vehicle strong').innerText()
   await expect.poll(() => cards.filter({ hasNotText: model }).count(), patience).toBe(0)
-  expect(await cards.count()).toBeGreaterThan(2)
+  await cards.nth(2).waitFor()
   await stock.getByRole('button', { name: '清除车型' }).tap()
   await cards.filter({ hasNotText: model }).first().waitFor()
 

@@ -1,0 +1,34 @@
+import { changeReply, countLateFrames, likeCheapPhone, multiply } from '../measure.mjs'
+import { openRoute, signIn } from '../phone.mjs'
+
+const report = 'pages/report/sell/index'
+const year = 10_000
+const page20 = 20
+
+/** A year of sales, line by line: scrolled through page after page, and with all of them here. */
+export default async function reports({ openPhone, accounts }) {
+  const page = await openPhone()
+  await page.goto('')
+  await signIn(page, accounts.admin)
+  let size = year - 40 * page20
+  let place = 0
+  await changeReply(page, 'statementApp/select/saledetail', (data) => {
+    data.records = multiply(data.records, size, () => ({ poutcode: `XS${++place}` }))
+    data.total = year
+    size = page20
+  })
+  const list = await openRoute(page, report)
+  await list.getByText('XS1', { exact: true }).first().waitFor()
+  const scroller = list.locator('.page-scroll')
+  await likeCheapPhone(page)
+  await page.waitForTimeout(2000)
+  const late = await scroller.evaluate(countLateFrames)
+  await scroller.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await page.waitForTimeout(2000)
+  const growing = await scroller.evaluate(countLateFrames)
+  return [
+    { what: `Late frames while scrolling ${year} lines`, figure: `${late} %`, aim: '0 %' },
+    { what: 'The same while the last of them arrive', figure: `${growing} %`, aim: '0 %' },
+    { what: 'Elements on the page', figure: String(await page.locator('*').count()), aim: '5000' },
+  ]
+}
