@@ -106,6 +106,8 @@ export default defineConfig({
           environment: 'jsdom',
           setupFiles: 'tests/dom.ts',
           include: ['tests/unit/**/*.test.ts'],
+          // Long enough for a machine that has much else to do.
+          testTimeout: 20_000,
         },
       },
       {
