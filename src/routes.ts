@@ -65,7 +65,6 @@ export const routes = {
   'pages/user/shopMsg/add/add': {},
   'pages/user/shopMsg/screen/screen': {},
   'pages/user/shopMsg/add/maps/maps': {},
-  'pages/user/customer/components/xkFormList': {},
   'pages/user/customer/customer': { enablePullDownRefresh: true },
   'pages/user/customer/add/add': {},
   'pages/user/customer/screen/screen': {},
@@ -99,14 +98,10 @@ export const routes = {
   'pages/outbound/checkStorage/checkStorage': {},
   'pages/outbound/checkStorage/settle/settle': {},
   'pages/outbound/goodsList/goodsList': {},
-  'pages/outbound/goodsList/details/details': {},
-  'pages/outbound/goodsList/details/revamp/revamp': {},
   'pages/outbound/goodsList/screen/screen': {},
   'pages/outbound/list/list': {},
   'pages/outbound/list/screen/screen': {},
   'pages/outbound/selectSupplier/selectSupplier': {},
-  'pages/outbound/selectSupplier/message/message': {},
-  'pages/outbound/storageMsg/storageMsg': {},
   'pages/outbound/storageMsg/putCheck/putCheck': {},
   'pages/outbound/address/address': {},
   'pages/outbound/addSite/addSite': {},
@@ -121,12 +116,10 @@ export const routes = {
   'pages/capacity/outReturn/list/screen/screen': {},
   'pages/capacity/outReturn/goodsList/goodsList': { softinputMode: 'adjustPan' },
   'pages/capacity/outReturn/goodsList/screen/screen': {},
-  'pages/capacity/outReturn/selectSupplier/selectSupplier': {},
   'pages/capacity/outReturn/check/check': {},
   'pages/capacity/outReturn/close/close': {},
   'pages/capacity/outReturn/close/settle/settle': {},
   'pages/capacity/return/return': { softinputMode: 'adjustPan' },
-  'pages/capacity/return/selectSupplier/selectSupplier': {},
   'pages/capacity/return/list/list': {},
   'pages/capacity/return/list/screen/screen': {},
   'pages/capacity/return/check/check': {},
@@ -165,7 +158,6 @@ export const routes = {
   'pages/capacity/offer/offer': { softinputMode: 'adjustPan' },
   'pages/capacity/offer/list/list': {},
   'pages/capacity/offer/list/screen/screen': {},
-  'pages/capacity/offer/selectSupplier/selectSupplier': {},
   'pages/capacity/offer/goodsList/goodsList': { softinputMode: 'adjustPan' },
   'pages/capacity/offer/goodsList/screen/screen': {},
   'pages/capacity/offer/check/check': {},
@@ -259,13 +251,8 @@ export const routes = {
   'pages/results/staff2Screen': {},
   'pages/results/staffyuangong2': { enablePullDownRefresh: true },
   'pages/storage/index/index': { softinputMode: 'adjustPan' },
-  'pages/storage/selectSupplier/selectSupplier': {},
-  'pages/storage/selectSupplier/message/message': {},
   'pages/storage/goodsList/goodsList': { softinputMode: 'adjustPan' },
   'pages/storage/goodsList/screen/screen': {},
-  'pages/storage/goodsList/details/details': {},
-  'pages/storage/goodsList/details/revamp/revamp': {},
-  'pages/storage/storageMsg/storageMsg': {},
   'pages/storage/storageMsg/putCheck/putCheck': {},
   'pages/storage/checkStorage/checkStorage': {},
   'pages/storage/checkStorage/settle/settle': {},
@@ -399,6 +386,31 @@ export const routes = {
 } satisfies Record<string, RouteOptions>
 
 export type RoutePath = keyof typeof routes
+
+const goods = 'pages/inventory/details2/details'
+const goodsForm = 'pages/index/goodsAttribute/addGoods/addGoods'
+const customers = 'pages/selectSupplier/selectSupplier'
+const customerForm = 'pages/user/customer/add/add'
+const suppliers = 'pages/user/supplier/supplier?type=1'
+/**
+ * Addresses of older versions, which links, menus and stored shortcuts still name, and the pages that do their work now.
+ * These get the same query, and answer the same opener.
+ */
+export const olderRoutes: Partial<Record<string, RoutePath | `${RoutePath}?${string}`>> = {
+  'pages/user/customer/components/xkFormList': customerForm,
+  'pages/outbound/goodsList/details/details': goods,
+  'pages/outbound/goodsList/details/revamp/revamp': goodsForm,
+  'pages/outbound/selectSupplier/message/message': customerForm,
+  'pages/outbound/storageMsg/storageMsg': 'pages/outbound/storageMsg/putCheck/putCheck',
+  'pages/capacity/outReturn/selectSupplier/selectSupplier': customers,
+  'pages/capacity/return/selectSupplier/selectSupplier': suppliers,
+  'pages/capacity/offer/selectSupplier/selectSupplier': customers,
+  'pages/storage/goodsList/details/details': goods,
+  'pages/storage/goodsList/details/revamp/revamp': goodsForm,
+  'pages/storage/selectSupplier/selectSupplier': suppliers,
+  'pages/storage/selectSupplier/message/message': 'pages/user/supplier/add/add',
+  'pages/storage/storageMsg/storageMsg': 'pages/storage/storageMsg/putCheck/putCheck',
+}
 
 /**
  * What pages take in their query and tell their opener, by route. The record files of each area add their pages:

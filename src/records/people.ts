@@ -135,9 +135,7 @@ declare module '@/routes' {
     'pages/user/supplier/add/add': FormUse<Party>
     'pages/user/staffRecord/add/add': FormUse<Staff>
     'pages/outbound/selectSupplier/selectSupplier': ChooserUse
-    'pages/capacity/outReturn/selectSupplier/selectSupplier': ChooserUse
     'pages/selectSupplier/selectSupplier': ChooserUse
-    'pages/capacity/offer/selectSupplier/selectSupplier': ChooserUse
     'pages/outbound/address/address': {
       /** With `type` "6" the addresses are only looked at. */
       query: { customercode?: string; customername?: string; type?: string }

@@ -8,7 +8,7 @@ import {
   shallowReactive,
   shallowRef,
 } from 'vue'
-import { type Pages, type RouteOptions, type RoutePath, routes } from '@/routes'
+import { olderRoutes, type Pages, type RouteOptions, type RoutePath, routes } from '@/routes'
 import { Emitter } from './events'
 import { toast } from './feedback'
 import { inTime } from './wait'
@@ -217,15 +217,15 @@ export function openAddress(address: string) {
 }
 
 export function parseUrl(url: string) {
-  const mark = url.indexOf('?')
-  const path = resolvePath(mark < 0 ? url : url.slice(0, mark))
-  if (!isRoute(path)) return undefined
-  return { path, query: mark < 0 ? {} : parseQuery(url.slice(mark + 1)) }
+  const [address = '', ...query] = url.split('?')
+  const given = resolvePath(address)
+  const [path = '', more = ''] = (olderRoutes[given] ?? given).split('?')
+  return isRoute(path) ? { path, query: parseQuery(`${query.join('?')}&${more}`) } : undefined
 }
 
 function resolvePath(path: string) {
   if (path.startsWith('/')) return path.slice(1)
-  if (isRoute(path)) return path
+  if (isRoute(path) || path in olderRoutes) return path
   const parts = (topPage.value?.path ?? '').split('/').slice(0, -1)
   for (const part of path.split('/')) {
     if (part === '..') parts.pop()

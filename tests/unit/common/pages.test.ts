@@ -4,7 +4,7 @@ import { $config } from '@/common/config'
 import { fromPhone } from '@/common/geo'
 import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
-import { goBack, openPage, relaunch, setPageLoaders, stack } from '@/runtime/pages'
+import { goBack, openPage, openUrl, relaunch, setPageLoaders, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 
@@ -57,6 +57,17 @@ test.each([
   open(`/${bill}?e=8`)
   expect(paths()).toEqual([home, bill])
   expect(stack[1]?.text('e')).toBe('8')
+})
+
+test('an address of an older version opens the page of today, with its query and its opener', () => {
+  const suppliers = 'pages/user/supplier/supplier'
+  setPageLoaders({ [suppliers]: async () => ({}) })
+  const backData = vi.fn()
+  openUrl('/pages/storage/selectSupplier/selectSupplier?i=a%3Fb', { backData })
+  const [, page] = stack
+  expect([page?.path, page?.query]).toEqual([suppliers, { i: 'a?b', type: '1' }])
+  page?.answer('backData', { selectedList: 7 })
+  expect(backData).toHaveBeenCalledWith({ selectedList: 7 })
 })
 
 test('web addresses open outside the app, also for guests', () => {
