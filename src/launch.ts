@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { countUnread } from './home/messages'
+import { type RouteOptions, routes } from './routes'
 import { followNetwork } from './runtime/device/network'
 import { notify, subscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
@@ -29,8 +30,10 @@ export function launch() {
   const address = location.hash.slice(1)
   const isSignedIn = restoreSession()
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
-  if (!isSignedIn) return
-  if (parseUrl(address)?.path !== home) openAddress(address)
+  const target = parseUrl(address)
+  if (!target || target.path === home) return
+  const { isOpen }: RouteOptions = routes[target.path]
+  if (isSignedIn || isOpen) openAddress(address)
 }
 
 /** False when somebody has to sign in first. */

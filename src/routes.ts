@@ -4,6 +4,8 @@ export interface RouteOptions {
   isQuit?: true
   /** It shows what its query says, and so takes none from an address: anybody may send one. */
   isGuarded?: true
+  /** Nobody needs to be signed in: ways in, and what is shared with others. */
+  isOpen?: true
   /** Pulling down reloads the page. */
   enablePullDownRefresh?: true
   /** The page keeps its height and slides up when the keyboard opens, instead of shrinking. */
@@ -36,14 +38,14 @@ export const routes = {
   'pages/index/inquireEPC/cxchaxun/index/index2': {},
   'pages/index/inquireEPC/cxchaxun/index/index3': {},
   'pages/login/login': { softinputMode: 'adjustPan' },
-  'pages/login/login1': { softinputMode: 'adjustPan' },
-  'pages/login/wxLogin/wxLogin': {},
+  'pages/login/login1': { softinputMode: 'adjustPan', isOpen: true },
+  'pages/login/wxLogin/wxLogin': { isOpen: true },
   'pages/login/webVIiew/webVIiew': { isGuarded: true },
   'pages/login/denglu/denglu': {},
   'pages/login/useList': {},
-  'pages/login/enroll': {},
-  'pages/login/register': {},
-  'pages/login/personage': {},
+  'pages/login/enroll': { isOpen: true },
+  'pages/login/register': { isOpen: true },
+  'pages/login/personage': { isOpen: true },
   'pages/user/rechargeMall/rechargeMall': {},
   'pages/user/recharge/listMall': {},
   'pages/user/tixian/tixian': {},
@@ -223,7 +225,6 @@ export const routes = {
   'pages/access/list': { enablePullDownRefresh: true },
   'pages/lanya/sendCommand/sendCommand': {},
   'pages/lanya/bleConnect/bleConnect': {},
-  'pages/lanya/lianjie/lianjie': {},
   'pages/report/sell/index': {},
   'pages/report/put/index': {},
   'pages/report/screen': {},
@@ -354,9 +355,9 @@ export const routes = {
   'pages/conserve/specific': {},
   'pages/conserve/jiyoujiaocheng': {},
   'pages/conserve/feedback': {},
-  'pages/H5/xiaoshou': {},
-  'pages/H5/baoJ': {},
-  'pages/H5/ruku': {},
+  'pages/H5/xiaoshou': { isOpen: true },
+  'pages/H5/baoJ': { isOpen: true },
+  'pages/H5/ruku': { isOpen: true },
   'pages/wmsshouhuochayi/wmsshouhuochayi': {},
   'pages/wmsshouhuochayi/add': {},
   'pages/wmsshouhuochayi/screen': {},
@@ -410,6 +411,10 @@ export const olderRoutes: Partial<Record<string, RoutePath | `${RoutePath}?${str
   'pages/storage/selectSupplier/selectSupplier': suppliers,
   'pages/storage/selectSupplier/message/message': 'pages/user/supplier/add/add',
   'pages/storage/storageMsg/storageMsg': 'pages/storage/storageMsg/putCheck/putCheck',
+  'pages/lanya/lianjie/lianjie': 'pages/lanya/bleConnect/bleConnect',
+  // What shared links are called on the site that is made for them.
+  'pages/H5/xiaoshouqipei': 'pages/H5/xiaoshou',
+  'pages/H5/rukuqipei': 'pages/H5/ruku',
 }
 
 /**

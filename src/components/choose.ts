@@ -6,6 +6,7 @@ import DateSheet from './form/DateSheet.vue'
 import TimeSheet from './form/TimeSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
+import type { RegionSource } from './regions'
 import { slideIn } from './slideIn'
 import TickSheet from './TickSheet.vue'
 
@@ -70,8 +71,8 @@ export const chooseStaff = (position: number, title?: string, current?: string) 
     searches: 'there',
   })
 
-export async function chooseRegion() {
-  const names = await slideIn<string[]>(RegionDrill, {})
+export async function chooseRegion(source?: RegionSource) {
+  const names = await slideIn<string[]>(RegionDrill, { source })
   if (!names) return undefined
   const [province = '', city = '', area = ''] = names
   return { province, city, area }

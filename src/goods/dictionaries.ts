@@ -66,7 +66,7 @@ const region: Row = {
   label: '地址',
   field: 'province',
   shows: ({ province = '', city = '', area = '' }) => province + city + area,
-  pick: chooseRegion,
+  pick: () => chooseRegion(),
 }
 
 /** What some dictionaries say of their entries besides a name. */

@@ -30,7 +30,7 @@ export const basics: Row[] = [
     field: 'province',
     marked: true,
     shows: ({ province, city, area }) => [province, city, area].join(''),
-    pick: chooseRegion,
+    pick: () => chooseRegion(),
   },
   { label: '详细地址', field: 'address', marked: true },
   { label: '独立核算', field: 'independentSettlement', kind: 'yesno' },

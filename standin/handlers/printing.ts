@@ -1,12 +1,8 @@
 import { type Handlers, refuse } from '../call.ts'
 import { known } from '../engine.ts'
-import type { Part } from '../part.ts'
+import { everyDocument } from '../everyDocument.ts'
 import type { Params } from '../rows.ts'
 import { num } from '../trade.ts'
-
-const documents = Object.values(import.meta.glob<Part>('../documents/*.ts', { eager: true })).flatMap(
-  (part) => part.documents ?? [],
-)
 
 /** What is sold has prices of its own on paper. */
 const paperPrice = ({ falseprice, price, incost }: Params, { suppliercode }: Params) =>
@@ -16,7 +12,7 @@ export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
   outmGetVoByFPPrint({ poutcode, functioncode }, { world }) {
     const [document, bill] =
-      documents
+      everyDocument
         .filter(({ code }) => code === functioncode)
         .map((one) => [one, known(one, { [one.number[0]]: poutcode }, world)] as const)
         .find(([, found]) => found) ?? []

@@ -1,5 +1,73 @@
-import type { Handlers } from '../call.ts'
+import { randomUUID } from 'node:crypto'
+import { type Handlers, refuse } from '../call.ts'
+import { known } from '../engine.ts'
+import { everyDocument } from '../everyDocument.ts'
+import type { Params } from '../rows.ts'
 import { signPolicy } from '../storage.ts'
+import { num, sum, sumAt } from '../trade.ts'
+import type { World } from '../world.ts'
+
+interface SharedKind {
+  /** Where its number stands, and its lines. */
+  number: string
+  lines: string
+  /** What others may see of it, and of its lines: no cost of what is sold. */
+  fields: string
+  lineFields: string
+  sums: (bill: Params) => Params
+}
+const sharedKinds: Record<string, SharedKind> = {
+  outm: {
+    number: 'poutcode',
+    lines: 'outdList',
+    fields: `poutcode docdate customername discountamount acctype remarks deliverylinkman deliveryhandphone
+      deliveryprovince deliverycity deliveryarea deliveryaddress carryname`,
+    lineFields: 'itemcode itemname attribute1 attribute2 falseprice qty unit location bin',
+    sums({ outdList, discountamount }) {
+      const total = sumAt('falseprice', outdList)
+      return { totalsumfalseamount: total, receivablefalseamount: total - num(discountamount) }
+    },
+  },
+  inm: {
+    number: 'pincode',
+    lines: 'indList',
+    fields: 'pincode docdate suppliername discountamount acctype',
+    lineFields: 'itemcode itemname attribute1 attribute2 costprice costamount qty unit',
+    sums: ({ totalincostamount, discountamount }) => ({
+      payamount: totalincostamount,
+      payableamount: num(totalincostamount) - num(discountamount),
+    }),
+  },
+  baojia: {
+    number: 'pquotationcode',
+    lines: 'detailList',
+    fields: 'pquotationcode docdate customername acctype totalpriceamount',
+    lineFields: 'itemcode itemname attribute1 attribute2 price qty unit',
+    sums: ({ totalsumamount, totalpriceamount }) => ({
+      totalfalsepriceamount: totalsumamount,
+      totalpayamount: num(totalsumamount) - num(totalpriceamount),
+    }),
+  },
+}
+const pick = (record: Params, fields: string) =>
+  Object.fromEntries(fields.split(/\s+/).map((field) => [field, record[field]]))
+
+interface Share extends Params {
+  token: string
+  billType: string
+  billCode: string
+  until: number
+}
+function findShared({ billType, billCode }: Pick<Share, 'billType' | 'billCode'>, world: World) {
+  const number = sharedKinds[billType]?.number
+  for (const document of everyDocument)
+    if (document.number[0] === number) {
+      const bill = known(document, { [number]: billCode }, world)
+      if (bill) return bill
+    }
+  return undefined
+}
+const month = 30 * 24 * 60 * 60 * 1000
 
 /** Files and links, for all documents and records. */
 export const handlers: Handlers = {
@@ -14,5 +82,20 @@ export const handlers: Handlers = {
     accessid: 'standin',
     ...signPolicy(),
   }),
-  shareTokenToken: ({ billCode }) => `share-${billCode}`,
+  shareTokenToken({ billType, billCode }, { world }) {
+    if (!findShared({ billType, billCode }, world)) refuse('单据不存在')
+    const token = randomUUID()
+    world.table<Share>('shares').push({ token, billType, billCode, until: Date.now() + month })
+    return token
+  },
+  /** Whoever has the link sees this one bill. */
+  shareIdentification({ identification }, { world }) {
+    const share = world.table<Share>('shares').find(({ token }) => token === identification)
+    const bill = share && share.until > Date.now() && findShared(share, world)
+    const kind = bill && sharedKinds[share.billType]
+    if (!kind) return refuse('分享链接已失效')
+    const lines = bill[kind.lines].map((line: Params) => pick(line, kind.lineFields))
+    const totalqty = sum(lines, ({ qty }) => num(qty))
+    return { ...pick(bill, kind.fields), totalqty, ...kind.sums(bill), [kind.lines]: lines }
+  },
 }

@@ -53,6 +53,19 @@ test.each([
   expect(useStore().Token).toBe('')
 })
 
+test('a link that was shared opens for anybody, and no other page does', () => {
+  const page = async () => ({ default: {} })
+  setPageLoaders({ 'pages/login/login': page, 'pages/H5/xiaoshou': page, 'pages/outbound/list/list': page })
+  location.hash = '#/pages/H5/xiaoshouqipei?content=%7B%22token%22%3A%22t1%22%7D'
+  launch()
+  expect(stack.map(({ path }) => path)).toEqual(['pages/login/login', 'pages/H5/xiaoshou'])
+  expect(stack[1]?.query).toEqual({ content: { token: 't1' } })
+  location.hash = '#/pages/outbound/list/list'
+  launch()
+  expect(stack.map(({ path }) => path)).toEqual(['pages/login/login'])
+  location.hash = ''
+})
+
 test('a complete session is there before the home page, and the icon shows the unread messages of whoever is signed in', async () => {
   storage.setAll(session as StoredValues)
   launch()
