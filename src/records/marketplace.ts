@@ -1,0 +1,25 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
+
+/** Beans are the credit of an account of the marketplace. */
+export interface BeanRecord {
+  billRemarks: string
+  beans: number
+  /** The balance after it. */
+  surplusBeans: number
+  updatedAt: string
+  status: number | string
+}
+export interface MallBill {
+  billName: string
+  payAmount: number
+  updatedAt: string
+  payStatus: number | string
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    shopapAccountBeansRecordPage: Reply<Paged<BeanRecord> | null>
+    shopapAccountBillPage: Reply<Paged<MallBill> | null>
+  }
+}
