@@ -7,3 +7,6 @@ export const seesPhones = () =>
   String($config.cache('userItem')?.usertype) === '0' || String(storage.get('userRoleList')?.phone) === '1'
 
 export const shownPhone = (phone?: Told) => (seesPhones() ? textOf(phone) : $config.geTel(phone))
+
+/** A mobile number of the mainland, to which messages can be sent. */
+export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone.trim())

@@ -107,6 +107,25 @@ export interface SignIn {
   token: { token: string }
 }
 
+/** Whom an account of the messenger is bound to. */
+export interface BoundUser {
+  cid: string | number
+  handphone1: string
+}
+/** What the marketplace answers to a person's sign-in. */
+interface MallSignIn {
+  token: { token: string }
+  userName?: string
+  phone?: string
+  userId?: string | number
+}
+
+/** A shop that is known under a phone number. */
+export interface TiedShop {
+  phone: string
+  shopName: string
+}
+
 /** A figure of a summary, by the name that the backend gives it. */
 export interface Figure {
   model: string
@@ -126,6 +145,15 @@ export interface Announcements {
 declare module '@/api/request' {
   interface Replies {
     login: Reply<SignIn, { shopList?: Shop[] }>
+    wxLogin: Reply<{ users?: BoundUser[] }>
+    loginofSms: Reply<SignIn, { shopList?: Shop[] }>
+    bingdingUser: Reply<boolean | null>
+    shopUserInfoLogin: Reply<MallSignIn>
+    smsCode: Reply<boolean | null>
+    smsVerification: Reply<boolean | null>
+    shopUserInfoRegister: Reply<boolean | null>
+    getOpenShopByPhone: Reply<TiedShop[] | null>
+    openShopApply: Reply<unknown>
     refreshToken: Reply<{ token?: string; userInfo?: Record<string, string | null> } | null>
     companyShop: Reply<unknown>
     adminShopPage1: Reply<Pick<Shop, 'comno' | 'name'>[] | null>
@@ -192,6 +220,9 @@ declare module '@/runtime/storage' {
 declare module '@/routes' {
   interface Pages {
     'pages/login/login': { query: { i?: number } }
+    'pages/login/login1': { query: { i?: number } }
+    /** With a `type` the account is bound to the user who is signed in. */
+    'pages/login/wxLogin/wxLogin': { query: { type?: number | string }; answers: { backData: object } }
     'pages/login/useList': {
       /** With `type` "2" a shop is only chosen. */
       query: { type?: number | string }

@@ -1,6 +1,8 @@
 import { $u, connectGateway } from '@/api'
 import { isSameUser } from '@/api/host'
-import type { SignIn } from '@/records/session'
+import type { Reply } from '@/api/request'
+import type { BoundUser, SignIn } from '@/records/session'
+import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { appEvents } from '@/runtime/events'
 import { goBack, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
@@ -35,15 +37,21 @@ const userOf = ({ user, companyVO }: SignIn, shop: Shop): UserInfo => ({
   userID: String(user.id ?? ''),
 })
 
+const home = 'pages/index/index'
 const signInPage = 'pages/login/login'
+const isSignInPage = () => topPage.value?.path === signInPage || topPage.value?.path === 'pages/login/login1'
 
-/** Starts a session in the place of whatever another user may have left, pages included. */
-function writeSession(data: SignIn, shops: Shop[], account: Account) {
-  const store = useStore()
-  if (topPage.value?.path === signInPage) stack.splice(0, stack.length - 1)
+/** Whatever another user may have left is gone, pages included. */
+function clearSession() {
+  if (isSignInPage()) stack.splice(0, stack.length - 1)
   else relaunch(signInPage)
   storage.clear(deviceKeys)
-  store.reset()
+  useStore().reset()
+}
+
+function writeSession(data: SignIn, shops: Shop[], account: Account) {
+  const store = useStore()
+  clearSession()
   storage.set('userAccount', account)
   storage.set('userItem', data.user)
   storage.set('systemList', data.systemList?.[0])
@@ -81,7 +89,19 @@ async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop
 /** Where a finished sign-in leads. */
 export type NextStep = 'work' | 'shops' | 'home' | undefined
 
-export async function signIn(account: Account, password: string, pushId: string): Promise<NextStep> {
+const shopsOf = ({ extra }: Reply<SignIn, { shopList?: Shop[] }>) => {
+  const shops = extra?.shopList ?? []
+  if (!shops.length) $u.toast('该账号没有可用的门店，请联系管理员')
+  return shops
+}
+
+export async function signIn(
+  account: Account,
+  password: string,
+  pushId: string,
+  /** Without a choice it is the first shop. */
+  { picksShop = true } = {},
+): Promise<NextStep> {
   const store = useStore()
   const reply = await $u.run('login', {
     username: account.username.trim(),
@@ -91,18 +111,40 @@ export async function signIn(account: Account, password: string, pushId: string)
     uniAppCid: pushId,
   })
   if (!reply) return undefined
-  const shops = reply.extra?.shopList ?? []
-  if (!shops.length) {
-    $u.toast('该账号没有可用的门店，请联系管理员')
-    return undefined
-  }
+  const shops = shopsOf(reply)
+  if (!shops.length) return undefined
   const before = store.expired
   const shop = shops.find(({ comno }) => comno === before?.comno)
   if (before && shop && isSameUser(before, reply.data.user) && stack.length > 1)
     return resumeSession(reply.data, shops, before, shop)
   writeSession(reply.data, shops, account)
+  if (!picksShop) return 'home'
   if (shops.length > 1) return 'shops'
   return (await enterShop()) ? 'home' : undefined
+}
+
+/** Signs in as a user whom the messenger's account is bound to; `proof` shows whose account that is. */
+export async function signInByMessenger({ cid, handphone1 }: BoundUser, proof: MessengerIdentity) {
+  const reply = await $u.run('loginofSms', { cid, phone: handphone1, ...proof })
+  const shops = reply ? shopsOf(reply) : []
+  if (!reply || !shops.length) return
+  writeSession(reply.data, shops, rememberedAccount())
+  const store = useStore()
+  store.setUserInfo({ ...store.UserInfo, unionid: proof.unionid })
+  relaunch(home)
+}
+
+/** A person's own session, in which there is only the marketplace. */
+export async function signInToMall(phone: string, password: string) {
+  const reply = await $u.run('shopUserInfoLogin', { phone: phone.trim(), password })
+  if (!reply) return
+  const { token, userName = '', phone: number = '', userId = '' } = reply.data
+  const store = useStore()
+  clearSession()
+  store.setToken(token.token)
+  store.setUserInfo({ comnoName: userName, username: userName, phone: number, usercode: String(userId) })
+  storage.set('mallType', true)
+  relaunch(home)
 }
 
 /** Tells the backend which shop the session works in. */
@@ -110,9 +152,9 @@ const enterShop = async (options?: { quiet?: boolean; onUnanswered?: () => void 
   Boolean(await $u.run('companyShop', { isJson: true }, options))
 
 export function finishSignIn(next: NextStep) {
-  if (next === 'home') relaunch('pages/index/index')
+  if (next === 'home') relaunch(home)
   // Who has left the sign-in page already, before the reply came, is back at work.
-  else if (next === 'work' && topPage.value?.path === signInPage) goBack()
+  else if (next === 'work' && isSignInPage()) goBack()
 }
 
 /** Moves the session to another shop; it stays where it was when the backend refuses. */
