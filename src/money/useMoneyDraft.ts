@@ -67,7 +67,10 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
       read,
       linesOf: ({ detailsList }) => detailsList.map(({ charge, payoutamount }) => [charge, num(payoutamount)]),
     })
-    if (result?.found) adopt(result.found)
+    if (result?.found) {
+      adopt(result.found)
+      changed(result.found)
+    }
     if (result) unanswered = undefined
     return Boolean(result)
   }

@@ -156,11 +156,13 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     })),
   })
 
+  /** As they were sent last: what is typed later doesn't count. */
+  let sent: readonly Part[] = []
   /** Every bill has become smaller by what was paid and let off. */
   function isPaid(stored: OpenBill[]) {
     const open = new Map(stored.map(({ id, balanceamount }) => [id, num(balanceamount)]))
     return bills.value.every(({ id }, place) => {
-      const { balance, amount, discount } = parts.value[place]!
+      const { balance, amount, discount } = sent[place]!
       return money(open.get(id)) === money(balance - amount - discount)
     })
   }
@@ -183,6 +185,7 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     return false
   }
   async function settle() {
+    sent = parts.value
     const outcome = await takeStep(
       {
         name: '确认结算',

@@ -29,6 +29,8 @@ const tests = {
   sourcefunction: equals('functioncode'),
   comno: inShop('comno'),
   acctype: equals('acctype'),
+  /** Bills over goods move money when they are settled, all others when they are checked. */
+  approval: ({ functioncode }: Params, wanted: unknown) => Number(wanted) === (functioncode.startsWith('P') ? 2 : 1),
 }
 
 const find = (kind: 'receipt' | 'payment', params: Params, { world, session }: Call) => {

@@ -47,8 +47,9 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(owed()).toBe(kind === 'refused' ? 120 : 50)
   expect(settlement.form.total).toBe('70')
   if (kind !== 'deaf') return
-  // Nobody knows: first the bills are read, and they tell that it has worked.
+  // Nobody knows: first the bills are read, and they tell that it has worked, whatever was typed since.
   expect(settlement.state.value).toBe('unsure')
+  settlement.typeTotal('7')
   backend.line.fault = undefined
   expect(await settlement.lookAgain()).toBe(true)
 })
