@@ -34,6 +34,10 @@ export function salesTotals(lines: Params[]) {
 export const terms =
   'acctype isarrear invoicetype taxrate remarks imagesList salesmanname salesmancode buyername buyercode'.split(' ')
 
+/** On sales also what is let off the bill, and which part of it is taken from what the customer paid in advance. */
+export const saleTerms = [...terms, 'discountamount', 'prereceiveamount']
+export const receivable = ({ totalpriceamount, discountamount }: Params) => cent(totalpriceamount - num(discountamount))
+
 /** With this method a party uses what it paid in advance. */
 export const fromAdvance = '预存款'
 
@@ -46,14 +50,21 @@ export function pay(
   debt?: { debtcode: string; debtfunction: string },
 ) {
   if (bill.acctype !== fromAdvance) return cash.add(call, bill, { kind, acctype: bill.acctype, amount, ...debt })
+  takeFromAdvance(call, bill, amount)
+}
+function takeFromAdvance(call: Call, bill: Params, amount: number) {
   const party = bill.suppliercode ? 'suppliercode' : 'customercode'
   const { advance } = accountWith(call.world, party, bill[party])
   if (amount > advance) refuse(`预存款余额不足，现有${advance}`)
   accounts.add(call, bill, { kind: 'advance', amount: -amount, debtcode: '' })
 }
 
-/** The bill is paid at once, or owed from now on. */
-export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', amount: number) {
+/** What wasn't paid in advance is paid at once, or owed from now on. What goes back was paid with a minus. */
+export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', total: number) {
+  const prepaid = Math.sign(total) * num(bill.prereceiveamount)
+  if (Math.abs(prepaid) > Math.abs(total)) refuse('预收款支付不能大于应收金额')
+  if (prepaid) takeFromAdvance(call, bill, prepaid)
+  const amount = cent(total - prepaid)
   if (Number(bill.isarrear) === 1) accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
   else pay(call, bill, kind, amount)
 }

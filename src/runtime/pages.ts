@@ -71,7 +71,6 @@ export class Page<Use extends PageUse = AnyUse> {
     show: new Set<Hook>(),
     hide: new Set<Hook>(),
     pullDown: shallowReactive(new Set<Hook>()),
-    reachBottom: new Set<Hook>(),
     back: new Set<BackHook>(),
   }
 
@@ -304,6 +303,5 @@ export const onPageShow = (hook: Hook) => useHook('show', hook)
 export const onPageHide = (hook: Hook) => useHook('hide', hook)
 /** The pull-down gesture, on routes that offer it; its indicator stays until the promise settles. */
 export const onPullDown = (hook: Hook) => useHook('pullDown', hook)
-export const onReachBottom = (hook: Hook) => useHook('reachBottom', hook)
 /** The user's way out: the phone's key, the browser's button, the title bar's arrow and home icon. */
 export const onBackPress = (hook: BackHook) => useHook('back', hook)

@@ -4,14 +4,10 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { bought, checkReturn, returnable } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { cent } from '../seed/dice.ts'
 import { num, settle, sumAt, terms, unsettle } from '../trade.ts'
-import { purchases } from './purchases.ts'
+import { payable, purchases } from './purchases.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
-/** What the firm pays, which is less than nothing: the supplier gives it back. */
-const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
-  cent(totalincostamount + num(transferamount) - num(discountamount))
 
 export const purchaseReturns: StoredDocument = {
   name: '采购退货单',
@@ -26,6 +22,7 @@ export const purchaseReturns: StoredDocument = {
       takes: [...terms, 'discountamount', 'transferamount'],
       does(call, bill) {
         check(call, bill)
+        // Less than nothing: the supplier gives it back.
         bill.totalcostamount = payable(bill)
         moveGoods(call, bill, bill.indList)
       },

@@ -8,6 +8,10 @@ import { cent } from '../seed/dice.ts'
 import { num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
 
+/** What the firm pays. */
+export const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
+  cent(totalincostamount + num(transferamount) - num(discountamount))
+
 /** Freight that was spread over the goods is part of what they cost. */
 const arriving = ({ indList }: Params) =>
   indList.map((line: Params) => ({
@@ -23,7 +27,15 @@ export const purchases: StoredDocument = {
   lines: 'indList',
   operations: { save: 'inmSave', update: 'inmUpdate', load: 'inmGetVoByFP', list: 'inmPage' },
   steps: {
-    inmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, arriving(bill)) },
+    inmCheckBill: {
+      from: [0],
+      to: 1,
+      takes: [...terms, 'discountamount'],
+      does(call, bill) {
+        bill.totalcostamount = payable(bill)
+        moveGoods(call, bill, arriving(bill))
+      },
+    },
     inmSettleBill: {
       from: [1],
       to: 2,
@@ -45,13 +57,13 @@ export const purchases: StoredDocument = {
     if (!isGiven(suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
     const totalincostamount = sumAt('incost', lines)
-    return {
+    const sums = {
       totalincostamount,
-      totalcostamount: cent(totalincostamount + num(transferamount) - num(discountamount)),
       totalnotaxcostamount: totalincostamount,
       transferamount: num(transferamount),
       discountamount: num(discountamount),
     }
+    return { ...sums, totalcostamount: payable(sums) }
   },
 }
 export const documents = [purchases]

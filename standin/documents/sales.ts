@@ -1,10 +1,11 @@
 import { type Handlers, refuse } from '../call.ts'
-import { create, type StoredDocument, waiting } from '../engine.ts'
+import { today } from '../dates.ts'
+import { create, rowsOf, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { keepReturned, sold } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
-import { num, salesTotals, settle, terms, unsettle } from '../trade.ts'
+import { num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
 import { sellQuotation } from './quotations.ts'
 
@@ -17,12 +18,23 @@ export const sales: StoredDocument = {
   lines: 'outdList',
   operations: { save: 'outmSave', update: 'outmUpdate', load: 'outmGetVoByFP', list: 'outmPage' },
   steps: {
-    outmCheckBill: { from: [0], to: 1, takes: terms, does: (call, bill) => moveGoods(call, bill, leaving(bill)) },
+    outmCheckBill: {
+      from: [0],
+      to: 1,
+      takes: saleTerms,
+      does(call, bill) {
+        bill.receivableamount = receivable(bill)
+        moveGoods(call, bill, leaving(bill))
+      },
+    },
     outmSettleBill: {
       from: [1],
       to: 2,
-      takes: terms,
-      does: (call, bill) => settle(call, bill, 'receipt', bill.receivableamount),
+      takes: saleTerms,
+      does(call, bill) {
+        bill.receivableamount = receivable(bill)
+        settle(call, bill, 'receipt', bill.receivableamount)
+      },
     },
     outmunSettleBill: { from: [2], to: 1, does: unsettle },
     outmunCheckBill: {
@@ -60,6 +72,12 @@ export const handlers: Handlers = {
   outdGetLastPrice({ itemCode, customerCode }, { world }) {
     const last = trades(world, sales.code, itemCode).find(({ customercode }) => customercode === customerCode)
     return last ? { customerlastshopprice: last.price, customerlastfalseprice: last.falseprice } : null
+  },
+  /** What the user has let off this month. */
+  getUserPreferentialRecord(_params, { world, session }) {
+    const isOwn = ({ operatorcode, docdate }: Params) =>
+      operatorcode === session.usercode && docdate.startsWith(today().slice(0, 7))
+    return { discountAmount: sum(rowsOf(sales, world).filter(isOwn), ({ discountamount }) => num(discountamount)) }
   },
   outmItemoutstock: ({ itemcode }, { world }) =>
     paged(

@@ -4,7 +4,7 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { checkReturn, returnable, sold } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { num, salesTotals, settle, terms, unsettle } from '../trade.ts'
+import { num, receivable, salesTotals, saleTerms, settle, unsettle } from '../trade.ts'
 import { sales } from './sales.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
@@ -19,9 +19,10 @@ export const salesReturns: StoredDocument = {
     outmCheckReturnBill: {
       from: [0],
       to: 1,
-      takes: terms,
+      takes: saleTerms,
       does(call, bill) {
         check(call, bill)
+        bill.receivableamount = receivable(bill)
         const lines = bill.outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
         moveGoods(call, bill, lines)
       },
@@ -29,8 +30,11 @@ export const salesReturns: StoredDocument = {
     outmSettleReturnBill: {
       from: [1],
       to: 2,
-      takes: terms,
-      does: (call, bill) => settle(call, bill, 'receipt', bill.receivableamount),
+      takes: saleTerms,
+      does(call, bill) {
+        bill.receivableamount = receivable(bill)
+        settle(call, bill, 'receipt', bill.receivableamount)
+      },
     },
     outmUnSettleReturnBill: { from: [2], to: 1, does: unsettle },
     outmUnCheckReturnBill: { from: [1], to: 0, does: moveBack },

@@ -11,8 +11,10 @@ test('rights whose answer got lost after the sign-in are asked for again, by a t
   await signIn(page, accounts.salesman)
   const notice = at(home).getByText('加载失败')
   await notice.waitFor()
+  // The notice goes and comes again faster than a test can see.
+  const lost = page.waitForEvent('requestfailed')
   await at(home).getByRole('button', { name: '重试' }).tap()
-  await notice.waitFor({ state: 'hidden' })
+  await lost
   await notice.waitFor()
 
   const devtools = await page.context().newCDPSession(page)

@@ -40,20 +40,24 @@ test('when the login runs out in the middle of work, signing in again goes on wi
 })
 
 test('who goes back to work before the answer to the sign-in is there stays at it', async () => {
-  const { page, at, back, standin } = await openApp({ user: 'admin', route: editor })
+  const { page, at, standin } = await openApp({ user: 'admin', route: editor })
   await at(editor).getByPlaceholder('备注').fill('周五前送到')
   await standin({ expire: true })
   // Any call leads to the sign-in page; one of the app's own may come first.
   await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).first().tap()
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
   await page.getByRole('checkbox').click()
-  await standin({ delay: 600 })
+  let answer = () => {}
+  const isBack = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await page.route('**/company/login', (route) => isBack.then(() => route.continue()))
   const entered = page.waitForResponse((response) => response.url().endsWith('/company/shop'))
   await page.getByRole('button', { name: '登录' }).tap()
-  await back()
+  await at(signInPage).getByRole('button', { name: '返回' }).tap()
   await at(editor).waitFor()
+  answer()
   await entered
-  await standin()
   await page.waitForTimeout(200)
   expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
 })

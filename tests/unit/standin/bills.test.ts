@@ -76,3 +76,25 @@ test.each([
     expect(totalsumfalseamount).toBeCloseTo(bill[total])
   }
 })
+
+test('what is let off a sale and paid in advance comes off what is received, until it is reversed', async () => {
+  const { ask, signIn } = openLine()
+  await signIn()
+  const customer = { customercode: 'K00001', customername: '东湖顺达汽修厂' }
+  const goods = (await ask('warehousemPage', { querykey: 'HC00001', iszerostock: 1 })).data.records[0]
+  const advance = async () => Number((await ask('prereceiveGetamoun', customer)).data.prereceiveamount)
+  const letOff = async () => (await ask('getUserPreferentialRecord')).data.discountAmount
+  await ask('prereceiveAdd', { ...customer, prereceiveamount: 40, acctype: '现金' })
+  const [paid, given] = [await advance(), await letOff()]
+
+  const outdList = [{ ...goods, qty: 2, unittotalqty: 2, price: 50, amount: 100 }]
+  const { poutcode } = (await ask('outmSave', { ...customer, acctype: '现金', outdList })).data
+  const { data } = await ask('outmCheckBill', { poutcode, discountamount: '5.50' })
+  expect([data.receivableamount, await letOff()]).toEqual([94.5, given + 5.5])
+  const settle = (prereceiveamount: number) => ask('outmSettleBill', { poutcode, prereceiveamount })
+  expect((await settle(95)).code).toBe(-13)
+  expect((await settle(30)).code).toBe(0)
+  expect(await advance()).toBe(paid - 30)
+  await ask('outmunSettleBill', { poutcode })
+  expect(await advance()).toBe(paid)
+})
