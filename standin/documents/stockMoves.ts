@@ -96,12 +96,18 @@ export const stockMoves: StoredDocument = {
 export const documents = [stockMoves]
 
 export function seed(past: Past) {
+  /** Where the goods after these lie. */
+  function nextBin({ comno }: Params, line: Params) {
+    const shelves = past.firm.stock.filter((row) => row.comno === comno && row.locationcode === line.locationcode)
+    const place = shelves.findIndex(({ itemcode }) => itemcode === line.itemcode)
+    return [...shelves.slice(place), ...shelves].find(({ bin }) => bin !== line.bin)?.bin
+  }
   for (const call of past.calls(6)) {
     const lines = past.lines(call, 3).map((line) => ({
       ...line,
       tolocation: line.location,
       tolocationcode: line.locationcode,
-      tobin: line.bin,
+      tobin: nextBin(call.session, line),
     }))
     const bill = create(stockMoves, { movetype: 2, remarks: '整理仓位', movewareds: lines }, call)
     past.proceed(stockMoves, bill, call, 'movewaremOutcheck', 'movewaremIncheck')
