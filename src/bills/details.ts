@@ -6,6 +6,10 @@ import { goodsDetails, priceDetails } from './line/line'
 
 /** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */
 
+/** A discount; on goods that come back it is below zero, and leaves more of the amount. */
+export const takenOff = (discount: unknown) =>
+  num(discount) < 0 ? `¥${money(-num(discount))}` : `-¥${money(discount)}`
+
 export const outboundDetail: BillDetailConfig = {
   title: '出库信息',
   goodsTitle: '出库商品',
@@ -13,7 +17,7 @@ export const outboundDetail: BillDetailConfig = {
   details: [...goodsDetails, ...priceDetails, { label: '开单价', field: 'falseprice', kind: 'price' }],
   totals: (bill) => [
     { label: '合计金额', value: `¥${money(bill.totalsumamount)}` },
-    { label: '优惠合计', value: `-¥${money(num(bill.totaldiscountamount) + num(bill.discountamount))}`, tone: 'off' },
+    { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)), tone: 'off' },
   ],
   due: (bill) => `应收：¥${money(bill.receivableamount)} (开单¥${money(bill.totalfalsepriceamount)})`,
   info: [
@@ -38,18 +42,24 @@ export const outboundDetail: BillDetailConfig = {
   prints: true,
 }
 
-const cost = ({ totalincostamount, transferamount }: Bill) => num(totalincostamount) + num(transferamount)
+/** Sums over goods that come, or go back where they came from, by the total that the backend keeps of their cost. */
+export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {
+  const cost = (bill: Bill) => num(bill[total]) + num(bill.transferamount)
+  return {
+    totals: (bill) => [
+      { label: '成本合计', value: `¥${money(cost(bill))}` },
+      { label: '优惠合计', value: takenOff(bill.discountamount), tone: 'off' },
+    ],
+    due: (bill) => `应付合计：¥${money(cost(bill) - num(bill.discountamount))}`,
+  } satisfies Partial<BillDetailConfig>
+}
 
 export const inboundDetail: BillDetailConfig = {
   title: '入库信息',
   goodsTitle: '入库商品',
   infoTitle: '入库单信息',
   priceField: 'incost',
-  totals: (bill) => [
-    { label: '成本合计', value: `¥${money(cost(bill))}` },
-    { label: '优惠合计', value: `-¥${money(bill.discountamount)}`, tone: 'off' },
-  ],
-  due: (bill) => `应付合计：¥${money(cost(bill) - num(bill.discountamount))}`,
+  ...inboundSums('totalincostamount'),
   info: [
     ['入库单号', 'pincode'],
     ['供应商', 'suppliername'],

@@ -34,7 +34,13 @@ export const invoiceRow: FormRow<Bill> = {
   },
 }
 
-export const freightRow: FormRow<Bill> = { label: '运费', field: 'transferamount', kind: 'figure' }
+export const freightRow: FormRow<Bill> = {
+  label: '运费',
+  field: 'transferamount',
+  kind: 'figure',
+  // Bills without freight are stored with a 0.
+  shows: ({ transferamount }) => (transferamount === 0 ? '' : String(transferamount ?? '')),
+}
 
 export const buyerRow: FormRow<Bill> = {
   label: '采购员',

@@ -75,7 +75,9 @@ export async function takeStep<R extends object>(
   }
   const outcome = await send(step, filled, life)
   if (outcome.state !== 'taken') return outcome
-  if (step.done) toast(step.done)
+  // Without an answer, the last that was said is that it has failed.
+  const done = step.done ?? (step.operation && !outcome.reply ? `${step.name}成功！` : '')
+  if (done) toast(done)
   await step.next?.(outcome.record, outcome.reply)
   return outcome
 }

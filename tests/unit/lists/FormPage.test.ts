@@ -124,16 +124,24 @@ test('a record that was changed on another page is read again before it can be s
   expect(run.mock.calls.map(([, sent]) => sent)).toEqual([{ id: 7, reason: '漏油', fee: '8' }])
 })
 
-test('where nobody knows whether a step was taken, nothing is sent before the record was read', async () => {
-  run.mockImplementation(async (_name, _sent, options) => {
-    options?.onUnanswered?.()
-    return undefined
-  })
-  const read = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue({ id: 107, reason: '漏油', fee: '' })
-  const { form, tap } = await open({ life: { read, state: 'id' } })
-  await form.get('[placeholder=请输入原因]').setValue('漏油')
-  await tap('提交')
-  expect(form.text()).not.toContain('提交')
-  await tap('点击重试')
-  expect(form.text()).toContain('修改')
-})
+test.each([
+  ['was taken: it ends as if it had been answered', 107, false],
+  ['was not taken: it can be tried again', 7, true],
+])(
+  'where nobody knows whether a step was taken, the record is read before anything is sent. It %s',
+  async (_what, id, stays) => {
+    run.mockImplementation(async (_name, _sent, options) => {
+      options?.onUnanswered?.()
+      return undefined
+    })
+    const stored = { id, reason: '', fee: '' }
+    const read = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue(stored)
+    const { form, backData, tap, isOpen } = await open({ life: { read, state: 'id' } })
+    await form.get('[placeholder=请输入原因]').setValue('漏油')
+    await tap('提交')
+    expect(form.text()).not.toContain('提交')
+    await tap('点击重试')
+    expect(isOpen()).toBe(stays)
+    expect(backData.mock.calls).toMatchObject(stays ? [] : [[{ res: { data: stored } }]])
+  },
+)
