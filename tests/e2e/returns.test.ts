@@ -28,7 +28,7 @@ test('a customer gives back what it bought, and never more than that', async () 
   await page.getByRole('option').first().tap()
   await page.getByRole('option').first().waitFor({ state: 'hidden' })
   await bill.getByText('审核', { exact: true }).tap()
-  await page.getByText('最多还可退4').waitFor()
+  await page.getByRole('dialog').getByText('最多还可退4').waitFor()
   await page.getByText('确认', { exact: true }).tap()
 
   await bill.locator('.line').tap()
