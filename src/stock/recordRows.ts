@@ -46,14 +46,17 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
     return {
       label,
       field,
-      async pick({ location }) {
+      async pick({ location, locationcode }) {
         const place = await choose({
           title: `选择${label}`,
           from: async () => usePlaces().warehouses(),
           text: ({ location }) => location,
           current: location,
         })
-        return place && { location: place.location, locationcode: place.locationcode }
+        // Another warehouse has other bins.
+        return place && place.locationcode !== locationcode
+          ? { location: place.location, locationcode: place.locationcode, bin: '' }
+          : undefined
       },
     }
   if (field === 'itemremarks') return { label, field, kind: 'note', hint: '请输入相关备注（选填 限200字）' }

@@ -1,12 +1,12 @@
 import { type Handlers, refuse } from '../call.ts'
 import { now } from '../dates.ts'
-import { moveGoods, reprice, trades } from '../journals/stock.ts'
+import { moveGoods, reprice, revalue, trades } from '../journals/stock.ts'
 import type { Params } from '../rows.ts'
 
 const picked = (entries: readonly Params[], fields: string) =>
   entries.slice(0, 30).map((entry) => Object.fromEntries(fields.split(' ').map((field) => [field, entry[field]])))
 
-/** What a record of the stock says of the goods themselves; quantities and costs only move with documents. */
+/** What a record of the stock says of the goods themselves; quantities only move with documents. */
 const names =
   'itemname groupno userdefcode attribute1 attribute2 attribute3 attribute4 attribute5 attributecode itemremarks'
 const prices = 'price tradeprice transferprice refprice3'
@@ -23,6 +23,9 @@ export const handlers: Handlers = {
     const correction = { docno: row.itemcode, functioncode: 'P0602', comno: row.comno, docdate: now() }
     const figures = Object.entries(given(sent, prices)).map(([tier, price]) => [tier, Number(price) || 0])
     reprice(call, correction, row, Object.fromEntries(figures))
+    const { costprice = row.costprice, notaxcostprice = row.notaxcostprice } = sent
+    revalue(call, correction, row, Number(costprice) || 0)
+    row.notaxcostprice = Number(notaxcostprice) || 0
     const place = given(sent, 'location locationcode bin')
     const qty = row.stockqty
     if (qty && Object.entries(place).some(([field, value]) => row[field] !== value))

@@ -1,5 +1,5 @@
 import { money, num, sum } from '@/bills/line/figures'
-import { goodsDetails, type LineKind } from '@/bills/line/line'
+import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { $config } from '@/common/config'
 import type { Line, LineField } from '@/records/goods'
@@ -49,7 +49,7 @@ export function costLine(): LineKind {
 
 export const costPick = (): PickKind => ({
   ...costLine(),
-  details: goodsDetails,
+  details: [...goodsDetails, ...priceDetails],
   start: async (row) => ({
     ...row,
     oldcostprice: money(row.costprice),

@@ -1,6 +1,6 @@
 import { $u } from '@/api'
 import { money, num, sum, tidy } from '@/bills/line/figures'
-import { goodsDetails, type LineKind } from '@/bills/line/line'
+import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
@@ -107,6 +107,7 @@ export function joinCounts(lines: Line[], counted: Line[]) {
 
 export const countPick = (preset: Place, count: number): PickKind => ({
   ...countLine,
+  details: [...goodsDetails, ...priceDetails],
   async start(row) {
     const shelves = await findShelves({ itemcode: row.itemcode })
     if (!shelves) return undefined

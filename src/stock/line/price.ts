@@ -1,5 +1,5 @@
 import { money, num } from '@/bills/line/figures'
-import { type Detail, goodsDetails, type LineKind } from '@/bills/line/line'
+import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import type { Line } from '@/records/goods'
 
@@ -37,7 +37,7 @@ export const priceLine: LineKind = {
 export const pricePick: PickKind = {
   ...priceLine,
   priceField: 'price',
-  details: goodsDetails,
+  details: [...goodsDetails, ...priceDetails],
   async start(row) {
     const line: Line = { ...row }
     for (const { now, was, next } of prices) {

@@ -68,3 +68,13 @@ test('goods that get another cost are worth it from then on', () => {
   expect(value()).toBeGreaterThan(before)
   expect(wrongShelves(world)).toEqual([])
 })
+
+test('a corrected record of the stock has the place, the price and the cost that were typed', () => {
+  const { ask, world } = openBackend()
+  const [row] = ask('pageStcokm', { current: 1, size: 1, iszerostock: '0' }).records
+  const typed = { location: '油品仓', locationcode: 'W02', bin: 'C-04', price: '31.5', costprice: '12.25' }
+  ask('stcokmUpdate', { ...row, ...typed, itemname: '机油格' })
+  const there = ask('pageStcokm', { itemcode: row.itemcode, locationcode: 'W02', bin: 'C-04' }).records
+  expect(there).toMatchObject([{ itemname: '机油格', price: 31.5, costprice: 12.25, stockqty: row.stockqty }])
+  expect(wrongShelves(world)).toEqual([])
+})
