@@ -2,7 +2,8 @@ import { computed, ref, shallowRef } from 'vue'
 import { $u, type CallName, type Paged } from '@/api'
 
 export interface PagedConfig<Row> {
-  operation: CallName | (() => CallName)
+  /** Some lists have one for their first page, and another for those that follow. */
+  operation: CallName | ((page: number) => CallName)
   /** Rows of a page. */
   size?: number
   /** What the backend calls the page's number. */
@@ -41,7 +42,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     const run = ++number
     wanted = [page, many]
     state.value = 'loading'
-    const name = typeof config.operation === 'function' ? config.operation() : config.operation
+    const name = typeof config.operation === 'function' ? config.operation(page) : config.operation
     const reply = await $u.run<Paged<Row> & Row[]>(name, { ...question, [pageKey]: page, size: size * many })
     if (run !== number) return
     if (!reply) {

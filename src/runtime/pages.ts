@@ -243,7 +243,7 @@ function settle(query: object) {
   return settled
 }
 
-export function formatUrl(page: Pick<Page, 'path' | 'query'>) {
+export function formatUrl(page: Pick<Page, 'query'> & { path: string }) {
   const query = Object.entries(page.query).map(
     ([key, value]) => `${key}=${encodeURIComponent(typeof value === 'string' ? value : JSON.stringify(value))}`,
   )

@@ -7,6 +7,7 @@ import CustomerHits from './CustomerHits.vue'
 import GoodsHits from './GoodsHits.vue'
 import StockHits from './StockHits.vue'
 import SupplierHits from './SupplierHits.vue'
+import VehicleHits from './VehicleHits.vue'
 
 /** What is looked for. */
 export interface Question {
@@ -24,6 +25,8 @@ export interface SearchKind {
   right?: string
   /** Gets the found `records`. */
   hits: Component
+  /** Only a link looks for these, too. */
+  isLinked?: true
   list: RecordListConfig<any>
   asks?: (question: Question) => object
 }
@@ -59,5 +62,24 @@ export const kinds: SearchKind[] = [
     title: '供应商',
     hits: SupplierHits,
     list: { operation: 'customermPageSupplier', kind: 'supplier', keyField: 'customercode' },
+  },
+  {
+    title: '车辆档案',
+    right: 'sys:3202',
+    isLinked: true,
+    hits: VehicleHits,
+    list: {
+      operation: (page) => (page === 1 ? 'appVehicleFastPage' : 'appVehicleGetVehicleList'),
+      size: 10,
+      rowKey: ({ vehiclecode }) => vehiclecode,
+    },
+    asks: ({ word }) => ({
+      querykey: word,
+      queryKey: word,
+      comno: '',
+      isSearchCount: 1,
+      queryType: 0,
+      isVehsalesActivity: $config.lookTrKH(),
+    }),
   },
 ]

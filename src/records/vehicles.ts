@@ -1,0 +1,43 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
+import type { Switch } from './session'
+
+/** A customer's vehicle, as repair shops keep it. */
+export interface Vehicle {
+  vehiclecode: string
+  /** Plate number. */
+  registerno: string
+  vin?: string
+  brand?: string
+  vehicleattr1?: string
+  productyear?: string
+  cmodel?: string
+  brandImg?: string
+  customertype?: number | string
+  customercode?: string
+  customername?: string
+  driverhandphone?: string
+  oilCard?: string
+  customerStatus?: string
+  /** Its owner is known to the messenger, or to the shop's small program there. */
+  wxopenid?: string
+  xcxopenid?: string
+  vehsalesname?: string | null
+  vehsalescode?: string | null
+  membercardno?: string
+  userole?: Switch
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    appVehicleFastPage: Reply<Paged<Vehicle> | null>
+    appVehicleGetVehicleList: Reply<Paged<Vehicle> | null>
+    customermGetMemberCar: Reply<{ registerNo: string; vehicleCode: string }[] | null>
+  }
+}
+declare module '@/routes' {
+  interface Pages {
+    /** Links with `index` 4 look for vehicles, too. */
+    'pages/search/search': { query: { index?: number | string } }
+  }
+}

@@ -1,0 +1,39 @@
+import type { Handlers } from '../call.ts'
+import type { Past } from '../past.ts'
+import { holds, narrow, type Params, paged } from '../rows.ts'
+import type { World } from '../world.ts'
+
+const search = holds('registerno', 'vin', 'customername', 'driverhandphone', 'cmodel')
+const find = (params: Params, { world }: { world: World }) =>
+  paged(narrow(world.table('customerVehicles'), { word: params.querykey ?? params.queryKey }, { word: search }), params)
+
+/** The vehicles of customers, for firms that also repair. */
+export const handlers: Handlers = {
+  appVehicleFastPage: find,
+  appVehicleGetVehicleList: find,
+  customermGetMemberCar: ({ membercardno }, { world }) =>
+    world
+      .table('customerVehicles')
+      .filter((vehicle) => vehicle.membercardno === membercardno)
+      .map(({ registerno, vehiclecode }) => ({ registerNo: registerno, vehicleCode: vehiclecode })),
+}
+
+export function seed({ world, firm: { customers } }: Past) {
+  for (const [place, { customercode, customername, handphone }] of customers.slice(0, 24).entries())
+    world.table('customerVehicles').push({
+      vehiclecode: `C${1000 + place}`,
+      registerno: `粤A${12345 + place * 37}`,
+      vin: `LSVAA4180E2${String(100_000 + place)}`,
+      brand: '凌川',
+      vehicleattr1: 'T3',
+      productyear: String(2014 + (place % 9)),
+      cmodel: '1.6L',
+      customertype: 1 + (place % 5),
+      customercode,
+      customername,
+      driverhandphone: handphone,
+      wxopenid: place % 2 ? 'known' : '',
+      membercardno: place % 4 ? '' : `VIP${place % 8}`,
+      userole: place % 8 ? 0 : 2,
+    })
+}
