@@ -78,7 +78,14 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   const rowKey = config.rowKey ?? (keyField && ((row: Row) => row[keyField]))
   const { search = '', tab = 0, filter: conditions = {}, filled } = config.opensWith ?? {}
   const query = reactive<Query>({ search, tab, filter: conditions })
-  const list = usePagedList<Row>({ ...config, rowKey })
+  const rows = usePagedList<Row>({ ...config, rowKey })
+  const list = {
+    ...rows,
+    /** What was lost together comes back together. */
+    async retry() {
+      await Promise.all([rows.retry(), totals.value === null && sumUp()])
+    },
+  }
   /** Counts the questions: whatever was typed and not asked is forgotten with the next one. */
   const asked = ref(0)
 
@@ -120,8 +127,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   async function sumUp() {
     if (!config.totals || config.totals === 'extra') return
     const sent = list.question()
+    totals.value ??= undefined
     const reply = await $u.run<Record<string, unknown> | null>(config.totals, sent)
-    if (sent === list.question()) totals.value = reply?.data ?? null
+    if (sent === list.question()) totals.value = reply ? (reply.data ?? {}) : null
   }
 
   // ---- how many records each tab has: all of them say so, or none ----
@@ -234,8 +242,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       return ask()
     },
     filter() {
-      const days = period && { fieldValue: `${period.startTime}/${period.endTime}` }
-      filter.open(days && dates ? { [dates[0]]: days } : {})
+      const { startTime = '', endTime = '' } = period ?? {}
+      const days = startTime || endTime ? `${startTime}/${endTime}` : ''
+      filter.open(dates ? { [dates[0]]: { fieldValue: days } } : {})
     },
     /** Conditions that the page itself offers take the place of those of the filter. */
     narrow(conditions: Filter) {
@@ -246,6 +255,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       return ask()
     },
     renew,
+    sumUp,
     /** After something was added or changed elsewhere: all of it again, without a search. */
     restart,
     /** Starts again from the first page, on another tab if need be. */

@@ -159,6 +159,26 @@ test('the title picks another list for the same days, and a sum leads to its row
   expect(below.list.get('[aria-selected=true]').text()).toBe('月')
 })
 
+test('sums that could not be had come back with the rows, or alone', async () => {
+  const answer = { records: [{ poutcode: 'CK1', qty: '2', price: '5' }], total: 1 }
+  answers.statementAppSaledetail = answers.statementAppDetailCollect = () => undefined
+  const { list, tap, cards } = await open(CardList, sold)
+  expect(list.text()).not.toContain('合计')
+  answers.statementAppSaledetail = () => answer
+  await tap('点击重试')
+  expect(cards()).toHaveLength(1)
+  answers.statementAppDetailCollect = () => ({ salesAmount: 10 })
+  await tap('合计加载失败，点击重试')
+  expect(list.get('.sums').text()).toBe('销售金额10.00单数1')
+
+  answers.statementAppSaledetail = answers.statementAppDetailCollect = () => undefined
+  await tap('月')
+  answers.statementAppSaledetail = () => answer
+  answers.statementAppDetailCollect = () => ({ salesAmount: 20 })
+  await tap('点击重试')
+  expect(list.get('.sums').text()).toBe('销售金额20.00单数1')
+})
+
 test('ticked cards are settled together', async () => {
   answers.entermPage1 = () => ({ records: ['A', 'B', 'C'].map((entermcode) => ({ entermcode, status: 2 })), total: 3 })
   answers.entermCancel = () => ({})
