@@ -11,7 +11,7 @@ import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
 import { confirm, toast } from '@/runtime/feedback'
 import { openPage, topPage, usePage } from '@/runtime/pages'
-import { type MoneyDocument, totalOf } from './document'
+import { type MoneyDocument, mayEnter, totalOf } from './document'
 
 /** The life of a draft: loaded or new, filled in, saved and checked. `checked` goes on with its number. */
 export function useMoneyDraft(document: MoneyDocument, checked: (number: string) => unknown) {
@@ -137,6 +137,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     state,
     saving,
     isDraft,
+    isOpen: computed(() => isDraft.value && mayEnter(document)),
     mayDraft: $sys(rights.draft),
     mayCheck: $sys(rights.check),
     load,
