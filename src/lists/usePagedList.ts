@@ -36,6 +36,8 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   let number = 0
   let pages = 0
   let wanted: [page: number, many?: number] = [1]
+  /** Makes the question that could not be made. */
+  let askAgain: (() => unknown) | undefined
 
   /** Asks for a page; for `many` of them at once, from the first, in one that is as long. */
   async function load(page: number, many = 1) {
@@ -66,6 +68,15 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     state.value = 'idle'
   }
 
+  function begin() {
+    rows.value = []
+    extra.value = undefined
+    answered.value = false
+    hasMore.value = false
+    pages = 0
+    askAgain = undefined
+  }
+
   return {
     rows,
     rowKey,
@@ -81,20 +92,23 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     /** A new question: the old rows don't answer it. */
     ask(params: object = {}) {
       question = params
-      rows.value = []
-      extra.value = undefined
-      answered.value = false
-      hasMore.value = false
-      pages = 0
+      begin()
       return load(1)
     },
+    /** What the next question depends on could not be had: the old rows don't answer it. */
+    fail(again: () => unknown) {
+      number++
+      begin()
+      askAgain = again
+      state.value = 'failed'
+    },
     /** The same question again, as far as it was read; the rows stay until the answer is here. */
-    reload: () => load(1, Math.max(pages, 1)),
+    reload: () => (askAgain ? askAgain() : load(1, Math.max(pages, 1))),
     async next() {
       if (state.value === 'idle' && hasMore.value) await load(pages + 1)
     },
     /** After a failure: the page that is missing. */
-    retry: () => load(...wanted),
+    retry: () => (askAgain ? askAgain() : load(...wanted)),
   }
 }
 

@@ -51,9 +51,15 @@ export function useVehicleFilter() {
   }
   const partsOf = (one: Fitted, word: string) => (isCatalogue ? searchCatalogue(one, word) : askBackend(one))
 
-  /** The vehicle and its parts change together: never one above those of another. */
+  let looked = 0
+  /**
+   * The vehicle and its parts change together: never one above those of another. False when the parts could not be had,
+   * nothing when something else was wanted meanwhile.
+   */
   async function take(one: Fitted, word = '') {
+    const run = ++looked
     const found = await partsOf(one, word)
+    if (run !== looked) return undefined
     if (!found) return false
     vehicle.value = one
     parts.value = found
@@ -112,6 +118,7 @@ export function useVehicleFilter() {
       if (!openPage(chooser, source === '1' ? { type: 'shoop', saixuan: 'shoop' } : {})) endChoice()
     },
     clear() {
+      looked++
       vehicle.value = undefined
       parts.value = undefined
     },

@@ -1,0 +1,35 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { h } from 'vue'
+import { $api } from '@/api/gateway'
+import { Page, pageKey } from '@/runtime/pages'
+import { useVehicleFilter, type VehicleFilter } from '@/stock/useVehicleFilter'
+
+vi.mock('@/api/gateway', () => ({ $api: vi.fn() }))
+
+it('shows the parts of the vehicle that was wanted last, and of none once it was cleared', async () => {
+  const answers: ((parts: string) => void)[] = []
+  vi.mocked($api).mockImplementation(
+    () =>
+      new Promise((answer) => answers.push((pid) => answer({ data: { code: 1, data: [{ pid }] } } as never))) as never,
+  )
+  let filter = {} as VehicleFilter
+  const setup = () => {
+    filter = useVehicleFilter()
+    return () => h('div')
+  }
+  mount({ setup }, { global: { provide: { [pageKey as symbol]: new Page('pages/inventory/inventory', {}) } } })
+  const vehicle = (vin: string) => ({ vin }) as Parameters<VehicleFilter['take']>[0]
+
+  const taken = [filter.take(vehicle('OLD')), filter.take(vehicle('NEW'))]
+  answers[1]?.('P2')
+  answers[0]?.('P1')
+  expect(await Promise.all(taken)).toEqual([undefined, true])
+  expect([filter.vehicle.value?.vin, filter.params()]).toEqual(['NEW', { oeList: 'P2' }])
+
+  const late = filter.take(vehicle('NEW'), '滤')
+  filter.clear()
+  answers[2]?.('P3')
+  await late
+  expect([filter.vehicle.value, filter.params()]).toEqual([undefined, {}])
+})
