@@ -3,7 +3,6 @@ import { $u } from '@/api'
 import { useShownRecord } from '@/lists/records'
 import { isIn, type Life, takeStep } from '@/lists/steps'
 import type { Bill } from '@/records/bills'
-import type { RoutePath } from '@/routes'
 import { confirm, toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
 import type { BillDocument, BillStep } from './documents/document'
@@ -23,13 +22,10 @@ export async function readBill({ operations, number, code }: BillDocument, bill:
   return (await $u.run<Bill>(operations.load, params))?.data ?? undefined
 }
 
-/**
- * For a page that is there for one step: the step, and how to find out what became of it. Without a path it is the first
- * step that has no page of its own.
- */
-export function useStepPage(document: BillDocument, on?: RoutePath) {
-  const step = document.steps.find((step) => step.on === on)
-  if (!step) throw new Error(`No step is taken on ${on}`)
+/** For a page that is there for one step, given by its name or by the page: the step, and what became of it. */
+export function useStepPage(document: BillDocument, which: string) {
+  const step = document.steps.find(({ name, on }) => which === name || which === on)
+  if (!step) throw new Error(`There is no step ${which}`)
   const life: Life<Bill> = {
     read: (bill) => readBill(document, bill),
     state: 'approval',

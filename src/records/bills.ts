@@ -73,6 +73,8 @@ export interface Bill {
   /** Off the bill as a whole, and freight. */
   discountamount?: Figure
   transferamount?: Figure
+  /** What is taken from the money that the customer has paid in advance. */
+  prereceiveamount?: Figure
 
   buyername?: string
   buyercode?: string
@@ -101,6 +103,12 @@ export interface EditorUse {
 export interface DetailUse {
   /** `e` names the bill, `i` is the bill itself. */
   query: { e?: Bill; i?: Bill }
+}
+/** A page for one step of a bill's life. */
+export interface StepUse {
+  query: { i?: Bill }
+  /** The reply, with the bill as it is then. */
+  answers: { backData: { res?: { data?: Bill } } }
 }
 export interface ListUse {
   /** The state whose tab is open at first. */
@@ -140,6 +148,8 @@ declare module '@/routes' {
   interface Pages {
     'pages/outbound/index/index': EditorUse
     'pages/outbound/checkStorage/checkStorage': DetailUse
+    'pages/outbound/checkStorage/settle/settle': StepUse
+    'pages/outbound/storageMsg/putCheck/putCheck': StepUse
     'pages/outbound/list/list': ListUse
     'pages/outbound/goodsList/goodsList': SalesPickerUse
     'pages/outbound/index/diaobo': EditorUse
@@ -148,6 +158,8 @@ declare module '@/routes' {
     'pages/outbound/goodsList/goodsList1': SalesPickerUse
     'pages/storage/index/index': EditorUse
     'pages/storage/checkStorage/checkStorage': DetailUse
+    'pages/storage/checkStorage/settle/settle': StepUse
+    'pages/storage/storageMsg/putCheck/putCheck': StepUse
     'pages/storage/list/list': ListUse
     'pages/storage/goodsList/goodsList': PickerUse
     'pages/storage/index/diaobo': EditorUse
@@ -159,15 +171,13 @@ declare module '@/routes' {
     'pages/capacity/offer/check/check': { query: { i?: Bill } }
     'pages/capacity/outReturn/outReturn': EditorUse
     'pages/capacity/outReturn/close/close': DetailUse
+    'pages/capacity/outReturn/check/check': StepUse
+    'pages/capacity/outReturn/close/settle/settle': StepUse
     'pages/capacity/outReturn/goodsList/goodsList': ReturnPickerUse
     'pages/capacity/return/return': EditorUse
     'pages/capacity/return/close/close': DetailUse
     'pages/capacity/return/goodsList/goodsList': ReturnPickerUse
     'pages/capacity/return/check/check': { query: { i?: Bill } }
-    'pages/capacity/return/close/affirmClose/affirmClose': {
-      query: { i?: Bill }
-      /** The reply, with the settled bill. */
-      answers: { backData: { res?: { data?: Bill } } }
-    }
+    'pages/capacity/return/close/affirmClose/affirmClose': StepUse
   }
 }

@@ -1,4 +1,5 @@
 import { $config } from '@/common/config'
+import { $T } from '@/common/tool'
 import type { Bill } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
@@ -139,6 +140,10 @@ export const backRefusal = ({ qty, canreturnqty }: Line) =>
 /** Numbers the lines as they stand. */
 export const numbered = (lines: Line[]): Line[] =>
   lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
+
+/** As stored bills show them: backends keep quantities with decimals that say nothing. */
+export const counted = (lines: Line[] = []): Line[] =>
+  lines.map((line) => ({ ...line, qty: $T.priceFormat(line.qty, 'qty') }))
 
 export const pieces = (lines: Line[]) => tidy(lines.reduce((total, line) => total + num(line.qty), 0))
 

@@ -45,6 +45,8 @@ export interface FormRow<R> {
   /** Has the mark of what is needed, and may stay empty all the same. */
   marked?: true
   hint?: string
+  /** A button behind what is typed, which works it out. */
+  aid?: { name: string; fills: (record: R) => Partial<R> }
   /** Said below pictures. */
   note?: string
   /** Can be read, and not changed. */

@@ -1,0 +1,30 @@
+import type { Fact } from '@/components/Facts.vue'
+import type { FormRow } from '@/components/form/rows'
+import type { Bill } from '@/records/bills'
+import { takenOff } from './details'
+import { payableOf } from './documents/purchaseReturn'
+import { money, num } from './line/figures'
+
+/** What has to be paid for goods, or comes back for them. */
+export const purchaseFacts: Fact<Bill>[] = [
+  { label: '供应商', field: 'suppliername' },
+  { label: '成本合计', field: 'totalincostamount', kind: 'price' },
+  { label: '邮费', field: 'transferamount', kind: 'price' },
+  { label: '优惠合计', field: 'discountamount', shows: (bill) => takenOff(bill.discountamount) },
+  {
+    label: '应付',
+    field: 'payableamount',
+    accent: 'amount',
+    shows: (bill) => `¥${money(payableOf(bill, bill.totalincostamount))}`,
+  },
+]
+
+/** What is let off. The cost of a return is below zero, and this is not. */
+export const letOffRow: FormRow<Bill> = {
+  label: '优惠',
+  field: 'discountamount',
+  kind: 'figure',
+  hint: '输入优惠金额',
+  wrong: ({ discountamount, totalincostamount }) =>
+    Math.abs(num(discountamount)) > Math.abs(num(totalincostamount)) ? '优惠金额不能大于开单金额' : '',
+}

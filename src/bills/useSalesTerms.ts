@@ -1,0 +1,106 @@
+import { ref } from 'vue'
+import { $u } from '@/api'
+import { askPaid } from '@/components/askPaid'
+import type { Fact } from '@/components/Facts.vue'
+import type { FormRow } from '@/components/form/rows'
+import type { Bill } from '@/records/bills'
+import type { Figure } from '@/records/goods'
+import { storage } from '@/runtime/storage'
+import { takenOff } from './details'
+import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
+import { money, num, tidy } from './line/figures'
+import { billSettings } from './line/line'
+import { withArrears } from './terms'
+
+const dueOf = ({ totalsumamount, discountamount }: Bill) => tidy(num(totalsumamount) - num(discountamount))
+
+/** What a sale or a return comes to, while it is typed what is let off. */
+export const saleFacts: Fact<Bill>[] = [
+  { label: '客户名称', field: 'customername' },
+  { label: '合计金额', field: 'totalsumamount', kind: 'price' },
+  {
+    label: '优惠合计',
+    field: 'discountamount',
+    shows: (bill) => takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)),
+  },
+  { label: '应收金额', field: 'receivableamount', accent: 'amount', shows: (bill) => `¥${money(dueOf(bill))}` },
+  { label: '开单金额', field: 'totalfalsepriceamount', kind: 'price' },
+]
+
+/** The cents of what is due take the place of what was let off. */
+const withoutCents = (bill: Bill): Bill => {
+  const cents = Math.abs(Number(money(dueOf(bill)))) % 1
+  return cents ? { discountamount: money(cents) } : {}
+}
+
+/** A role's limit; "-1" and none mean no limit. */
+const limitOf = (limit?: string) => (limit && limit !== '-1' ? num(limit) : Number.POSITIVE_INFINITY)
+
+/**
+ * The rows in which the terms of a sale or a return are settled with its customer. Who checks a bill has to say how it
+ * is paid and invoiced.
+ */
+export function useSalesTerms({ isReturn = false, needed = false }) {
+  const { accessories, singleMonth } = billSettings().role
+  const [most, monthly] = [limitOf(accessories), limitOf(singleMonth)]
+  /** Paid in advance, and let off this month without this bill; nothing until it is known. */
+  const advance = ref<number>()
+  const letOff = ref<number>()
+
+  async function read({ customercode, discountamount }: Bill) {
+    const [paid, given] = await Promise.all([
+      $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', { customercode }, { quiet: true }),
+      !isReturn && Number.isFinite(monthly)
+        ? $u.run<{ discountAmount?: Figure }>('getUserPreferentialRecord', {}, { quiet: true })
+        : undefined,
+    ])
+    advance.value = num(paid?.data?.prereceiveamount)
+    letOff.value = given && num(given.data?.discountAmount) - num(discountamount)
+  }
+
+  function tooMuch({ discountamount, totalsumamount }: Bill) {
+    const off = num(discountamount)
+    const refused = (limit: string) => `优惠金额 超出权限设置的【${limit}】，请重新输入。`
+    if (!isReturn && off > most) return refused(`单次优惠：${money(most)}`)
+    if (letOff.value !== undefined && off > monthly - letOff.value) {
+      const left = money(monthly - letOff.value)
+      return refused(`单月累积优惠：${money(monthly)}，本月已累积：${money(letOff.value)}，当前仅可优惠：${left}`)
+    }
+    // The total of a return is below zero, and what is let off is not.
+    return Math.abs(off) > Math.abs(num(totalsumamount)) ? `${isReturn ? '减收' : '优惠'}金额不能大于合计金额` : ''
+  }
+
+  const rows = (): FormRow<Bill>[] => [
+    {
+      label: isReturn ? '减收金额' : '优惠金额',
+      field: 'discountamount',
+      kind: 'figure',
+      hint: '输入优惠金额',
+      wrong: tooMuch,
+      ...(!isReturn && { aid: { name: '抹零', fills: withoutCents } }),
+    },
+    { ...paymentRow, marked: true, needed: needed && '支付方式不能为空' },
+    {
+      label: '预收款支付',
+      field: 'prereceiveamount',
+      kind: 'figure',
+      fixed: !advance.value,
+      wrong: ({ prereceiveamount }) => (num(prereceiveamount) > (advance.value ?? 0) ? '预收款余额不足' : ''),
+    },
+    { label: '预收款余额', field: 'customercode', fixed: true, shows: () => money(advance.value) },
+    { ...invoiceRow, label: '发票类型', marked: true, needed: needed && '发票类型不能为空' },
+    salesmanRow,
+    notesRow,
+    ...(needed ? [picturesRow] : []),
+  ]
+  return { read, rows }
+}
+
+/** A customer who pays at once is shown the shop's code, unless a cashier collects the money. */
+export async function collect(bill: Bill) {
+  const due = dueOf(bill)
+  if (String(storage.get('userUsersystem')?.fixCashier) === '1' || due <= 0) return true
+  if (Number((await withArrears(bill)).isarrear) === 1) return true
+  const code = (await $u.run<string>('shopGetPayeeCode', {}, { quiet: true }))?.data
+  return !code || askPaid(due, code)
+}
