@@ -83,6 +83,8 @@ test('goods go back to their supplier, on the pages that check and settle them',
   // A tap right after the last one would be taken for its second half.
   await page.waitForTimeout(600)
   await back.getByRole('button', { name: '反结算' }).tap()
+  await back.getByRole('button', { name: '反审核' }).waitFor()
+  await page.waitForTimeout(600)
   await back.getByRole('button', { name: '反审核' }).tap()
   await check.getByText('修改').waitFor()
 })
