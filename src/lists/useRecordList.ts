@@ -165,6 +165,8 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
         stale = true
         return
       }
+      // What all rows come to may be another sum now.
+      stale ||= Boolean(config.totals)
       const rows = [...list.rows.value]
       const wanted = tabs[query.tab]?.value
       if (tabKey in record && isGiven(wanted) && String(record[tabKey]) !== String(wanted)) {

@@ -27,6 +27,8 @@ export interface Account {
   /** The fields of a settlement that hold its total, its bills, and what is paid of each. */
   settlement: { total: string; bills: string; part: string }
   advance: 'prereceiveamount' | 'prepayamount'
+  /** What a party owes in all shops. */
+  everywhere: 'totalbalanceamount' | 'allcomnobalanceamount'
   /** Sent with an advance, and with a settlement. */
   sends?: { advance: (sum: AccountSum) => object; settle: object }
   /** What is known of a sum, of an open bill, of one among those of others, and of one that is being settled. */
@@ -83,6 +85,7 @@ export const receivable: Account = {
   },
   settlement: { total: 'amount', bills: 'receivearrearslist', part: 'receiveamount' },
   advance: 'prereceiveamount',
+  everywhere: 'totalbalanceamount',
   sends: {
     advance: ({ customercode }) => ({
       functioncode: 'A0105',
@@ -132,6 +135,7 @@ export const payable: Account = {
   },
   settlement: { total: 'payamount', bills: 'payarrearslist', part: 'payamount' },
   advance: 'prepayamount',
+  everywhere: 'allcomnobalanceamount',
   sumFacts: [
     price('发生金额', 'occuramount'),
     price('已付金额', 'payamount'),

@@ -41,7 +41,7 @@ async function choosePayDay({ cyclepayday }: Entry) {
 }
 
 export function entryKinds(account: Account): EntryKind[] {
-  const { kind, code, name, party, verb, operations, advance: balance } = account
+  const { kind, code, name, party, verb, operations, advance: balance, everywhere } = account
   const who: FormRow<Entry>[] = [
     { label: `${party}编码`, field: code, fixed: true },
     { label: `${party}名称`, field: name, fixed: true },
@@ -96,7 +96,8 @@ export function entryKinds(account: Account): EntryKind[] {
         sum,
         operations.owe,
         ({ accountdate, arrearamount, remarks }) => ({ accountdate, arrearamount, remarks }),
-        (now, { arrearamount }) => hasGrown(now.occuramount, sum.occuramount, arrearamount),
+        // It is owed in the shop where it was entered, not always in that of the sum.
+        (now, { arrearamount }) => hasGrown(now[everywhere], sum[everywhere], arrearamount),
       ),
     }),
   }

@@ -74,6 +74,13 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     if (result) unanswered = undefined
     return Boolean(result)
   }
+  /** A refusal may mean that somebody was faster: then there is nothing to save here any more. */
+  async function showIfMoved() {
+    const now = await read()
+    if (!now || Number(now.approval) === Number(bill.value.approval)) return
+    show(now)
+    changed(now)
+  }
   /** True when it is stored as it is shown. */
   async function keep(isCheck: boolean) {
     const isOutdated = unanswered && unanswered.typed !== snapshot()
@@ -88,12 +95,17 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     const typed = snapshot()
     const approval = isCheck && isNew && document.checksNew ? 1 : bill.value.approval
     const sent = { ...bill.value, approval }
+    let isLost = false
     const reply = await $u.run<MoneyBill>(isNew ? operations.save : operations.update, document.toSave(sent), {
       onUnanswered() {
+        isLost = true
         if (isNew) unanswered = { sent, typed }
       },
     })
-    if (!reply) return false
+    if (!reply) {
+      if (!isNew && !isLost) await showIfMoved()
+      return false
+    }
     const isSame = snapshot() === typed
     adopt({ ...bill.value, ...reply.data })
     if (isSame) saved = snapshot()

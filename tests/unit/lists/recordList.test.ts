@@ -99,6 +99,16 @@ test('a record that was moved on elsewhere leaves the tab it no longer belongs t
   expect(list.tabTitles.value[0]).toBe('已启用(1)')
 })
 
+test('the sum above a list follows a record that was changed elsewhere', async () => {
+  let balance = 10
+  answers = async () => ({ records: [party('K1')], total: 1, balance })
+  const list = await open({ kind: 'customer', keyField: 'customercode', totals: 'customermPage' })
+  balance = 25
+  recordChanged('customer', party('K1'))
+  for (const show of stack[0]?.hooks.show ?? []) await show()
+  expect(list.totals.value).toMatchObject({ balance: 25 })
+})
+
 test('a page that was lost is asked for again, and a change elsewhere leaves the reader where he is', async () => {
   const all = Array.from({ length: 45 }, (_one, place) => party(`K${place}`))
   answers = async ({ current, size }) => {

@@ -86,6 +86,16 @@ test('a new claim is handed in with its first save, and found again when that go
   expect(checked).toHaveBeenCalledTimes(1)
 })
 
+test('an expense that somebody else has checked meanwhile shows as it is', async () => {
+  const { payoutcode } = backend.ask('otherExpensesSave', { ...filled, remarks: '一月' })
+  const draft = await open(expenses, { payoutcode })
+  backend.ask('otherExpensesVerify', { payoutcode })
+  draft.change({ remarks: '太晚了' })
+  await draft.save(false)
+  expect(draft.isDraft.value).toBe(false)
+  expect(draft.bill.value.remarks).toBe('一月')
+})
+
 test('what could not be loaded can’t be saved', async () => {
   const draft = await open(expenses, { payoutcode: 'ZC0' })
   expect(draft.state.value).toBe('failed')
