@@ -82,7 +82,7 @@ test.each([
   expect(isOpen()).toBe(stays)
 })
 
-test('whoever has gone elsewhere before the answer came stays there', async () => {
+test('whoever has gone elsewhere before the answer came stays there, and hears that it has worked', async () => {
   const next = vi.fn()
   const elsewhere = new Page('pages/index/index', {})
   run.mockImplementation(async () => {
@@ -93,6 +93,7 @@ test('whoever has gone elsewhere before the answer came stays there', async () =
   await form.get('[placeholder=请输入原因]').setValue('漏油')
   await tap('提交')
   expect([next.mock.calls, topPage.value]).toEqual([[], elsewhere])
+  expect(document.body.textContent).toContain('提交成功')
 })
 
 test('a record that could not be had can be asked for again, and not be sent', async () => {
