@@ -108,6 +108,7 @@ export default defineConfig({
           include: ['tests/unit/**/*.test.ts'],
           // Long enough for a machine that has much else to do.
           testTimeout: 20_000,
+          hookTimeout: 20_000,
         },
       },
       {

@@ -5,7 +5,6 @@ import { choose, chooseMoment } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import type { Step } from '@/lists/steps'
 import type { AccountSum, PayMethod } from '@/records/money'
-import { toast } from '@/runtime/feedback'
 import { type Account, choosePayMethod } from './account'
 
 /** What can be entered in an account by hand: a debt without a bill, money in advance, and the limit of a customer. */
@@ -59,12 +58,16 @@ export function entryKinds(account: Account): EntryKind[] {
       const asked = { current: 1, size: 50, [code]: sum[code], comno: sum.comno }
       const reply = await $u.run<{ records?: AccountSum[] }>(operations.sums, asked)
       const now = reply?.data?.records?.find((row) => row[code] === sum[code] && row.comno === sum.comno)
-      const isSaved = Boolean(now && isIn(now, sent as Entry))
-      // The user has just read that there was no answer.
-      if (isSaved) toast('保存成功')
-      return isSaved
+      return now && isIn(now, sent as Entry)
     }
-    return { name: '保存', operation, sends: (entry) => ({ ...identity(sum), ...sends(entry) }), isDone, changes: kind }
+    return {
+      name: '保存',
+      operation,
+      sends: (entry) => ({ ...identity(sum), ...sends(entry) }),
+      isDone,
+      changes: kind,
+      done: '保存成功',
+    }
   }
   const hasGrown = (now: unknown, before: unknown, by: unknown) => money(now) === money(num(before) + num(by))
 
@@ -152,7 +155,11 @@ export function entryKinds(account: Account): EntryKind[] {
     name: '挂帐限额',
     form: (sum) => ({
       title: '挂账限额',
-      record: { ...sum, arrearlimitamount: sum.arrearlimitamount || '-1', cyclepayday: sum.cyclepayday || '1' },
+      record: {
+        ...sum,
+        arrearlimitamount: String(sum.arrearlimitamount ?? '') || '-1',
+        cyclepayday: sum.cyclepayday || '1',
+      },
       rows: [
         ...who,
         {

@@ -2,6 +2,7 @@ import { type Handlers, refuse } from '../call.ts'
 import { create, type StoredDocument, take } from '../engine.ts'
 import type { Past } from '../past.ts'
 import { isGiven, type Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
 import { num, pay, sum } from '../trade.ts'
 import { userOf } from '../users.ts'
 
@@ -19,7 +20,7 @@ const claims: StoredDocument = {
     if (!lines.length) refuse('报销明细不能为空')
     if (!isGiven(approvercodeOne)) refuse('审批人不能为空')
     if (approvercodeOne === approvercodeTwo) refuse('审批人重复请重新选择')
-    return { totalexpenseamount: sum(lines, ({ payoutamount }) => num(payoutamount)) }
+    return { totalexpenseamount: sum(lines, ({ payoutamount }) => cent(num(payoutamount))) }
   },
 }
 export const documents = [claims]

@@ -2,6 +2,7 @@ import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, list, type StoredDocument, waiting } from '../engine.ts'
 import type { Past } from '../past.ts'
 import { fits, isGiven, type Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
 import type { Dictionary } from '../seed/dictionaries.ts'
 import { num, settle, sum, unsettle } from '../trade.ts'
 
@@ -13,7 +14,7 @@ function complete(lines: Params[], { acctype, isarrear, customercode }: Params) 
   if (lines.some(({ charge, payoutamount }) => !isGiven(charge) || !isGiven(payoutamount)))
     refuse('费用名称和金额不能为空')
   if (Number(isarrear) === 1 && !isGiven(customercode)) refuse('挂账单据必须选择往来单位')
-  return { totalpayoutamount: sum(lines, ({ payoutamount }) => num(payoutamount)) }
+  return { totalpayoutamount: sum(lines, ({ payoutamount }) => cent(num(payoutamount))) }
 }
 const shared = {
   lines: 'detailsList',

@@ -38,6 +38,17 @@ test('what is paid and let off is what the customer owes less', async () => {
   expect(owed()).toBe(29.5)
 })
 
+test('money is paid in whole cents, whatever is typed', async () => {
+  const settlement = await open()
+  for (const place of [0, 1]) {
+    settlement.typePart(place, '20.555')
+    settlement.leavePart(place)
+  }
+  expect(settlement.form.total).toBe('11.12')
+  expect(await settlement.settle()).toBe(true)
+  expect(owed()).toBe(108.88)
+})
+
 test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when its answer is %s', async (kind) => {
   const settlement = await open()
   settlement.typeTotal('70')
