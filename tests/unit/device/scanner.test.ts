@@ -1,8 +1,10 @@
 import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
 import Vant from 'vant'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import { useSweepEffect } from '@/common/useSweepEffect'
+import { readCode } from '@/components/readCode'
 import { onHardwareScan, scanCode } from '@/runtime/device/scanner'
 import { setAppContext } from '@/runtime/overlay'
 import { Page, pageKey, stack } from '@/runtime/pages'
@@ -81,4 +83,13 @@ test('a terminal scanner reaches the page on top, and no field', () => {
   type([...'ABC', 'Enter'], 5)
   expect(heard).toHaveBeenCalledTimes(1)
   below.close()
+})
+
+test('two taps scan once, and the next one scans again', async () => {
+  setActivePinia(createPinia())
+  for (const code of ['1', '2']) {
+    const read = [readCode(), readCode()]
+    await answer(code)
+    expect(await Promise.all(read)).toEqual([code, ''])
+  }
 })
