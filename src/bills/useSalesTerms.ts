@@ -8,7 +8,7 @@ import type { Figure } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 import { takenOff } from './details'
 import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
-import { money, num, tidy } from './line/figures'
+import { money, num, tidy, typedFigure } from './line/figures'
 import { billSettings } from './line/line'
 import { withArrears } from './terms'
 
@@ -47,7 +47,7 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   const advance = ref<number>()
   const letOff = ref<number>()
 
-  async function read({ customercode, discountamount }: Bill) {
+  async function load({ customercode, discountamount }: Bill) {
     const [paid, given] = await Promise.all([
       $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', { customercode }, { quiet: true }),
       !isReturn && Number.isFinite(monthly)
@@ -93,7 +93,15 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
     notesRow,
     ...(needed ? [picturesRow] : []),
   ]
-  return { read, rows }
+  function begin(bill: Bill): Bill {
+    load(bill)
+    const user = storage.get('UserInfo')
+    return {
+      prereceiveamount: typedFigure(bill.prereceiveamount),
+      ...(needed && !bill.salesmanname && { salesmanname: user?.username, salesmancode: user?.usercode }),
+    }
+  }
+  return { begin, rows }
 }
 
 /** A customer who pays at once is shown the shop's code, unless a cashier collects the money. */

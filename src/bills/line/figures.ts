@@ -1,4 +1,5 @@
 import { $T } from '@/common/tool'
+import type { Figure } from '@/records/goods'
 
 /**
  * Figures of goods lines. What a person typed is kept as it is; everything else follows from it with all its decimals,
@@ -10,6 +11,8 @@ export function num(value: unknown) {
   const figure = Number(value)
   return Number.isFinite(figure) ? figure : 0
 }
+/** Nothing leaves its field to the hint. */
+export const typedFigure = (value: Figure | undefined) => (num(value) ? value : '')
 /** Drops the tail that binary fractions leave. */
 export const tidy = (value: number) => num(value.toPrecision(13))
 

@@ -45,8 +45,9 @@ it.each<[string, string, Bill, string]>([
   ['-1', '-1', { prereceiveamount: 150 }, '预收款余额不足'],
 ])('a role that may let off %s, and %s a month, reads of %o: "%s"', async (accessories, singleMonth, typed, told) => {
   storage.set('userOtherRoleDTO', { accessories, singleMonth })
-  const { read, rows } = useSalesTerms({})
-  await read(stored)
+  const { begin, rows } = useSalesTerms({})
+  begin(stored)
+  await flushPromises()
   const refused = refusal(rows(), { ...stored, ...typed })
   expect(told ? refused.includes(told) : !refused, refused).toBe(true)
 })
