@@ -9,7 +9,7 @@ import { onRecordChanged, type RecordKind } from './records'
 import type { Filled, Filter, FilterUse } from './rowsToFilter'
 import { useFilter } from './useFilter'
 import { type PagedConfig, usePagedList } from './usePagedList'
-import { type ListPeriod, type PeriodConfig, usePeriod } from './usePeriod'
+import { type ListPeriod, type PeriodConfig, type Segment, segments, usePeriod } from './usePeriod'
 
 export interface ListTab {
   name: string
@@ -27,6 +27,8 @@ export interface ListDays extends Omit<PeriodConfig, 'load'> {
   follows?: (conditions: Filter) => Period | undefined
   /** Which choices in the bar end a filter. */
   drops?: 'segment' | 'any'
+  /** Pulling down does what a tap on this segment does. */
+  pullsTo?: Segment
 }
 
 export interface RecordListConfig<Row> extends PagedConfig<Row> {
@@ -180,7 +182,11 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     })
   }
   onPageShow(() => stale && renew())
-  onPullDown(() => (config.keepsSearch ? renew() : restart()))
+  onPullDown(() => {
+    const { pullsTo } = config.period ?? {}
+    if (pullsTo) return period?.onAction(segments.indexOf(pullsTo))
+    return config.keepsSearch ? renew() : restart()
+  })
 
   // ---- the filter: a state that is chosen there opens its tab, dates move into the bar ----
 

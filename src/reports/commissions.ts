@@ -10,6 +10,7 @@ import type { SchemeLine, SchemeSum } from '@/records/reports'
 export const commissionMonth = (year: 'year' | 'yearNum', month: 'month' | 'monthNum'): ListDays => ({
   names: monthsOnly,
   drops: 'any',
+  pullsTo: '月',
   asks: ({ startTime }) => ({
     [year]: startTime.slice(0, 4),
     [month]: Number(startTime.slice(5, 7)),
