@@ -131,6 +131,14 @@ export function setPageLoaders(byPath: typeof loaders) {
   loaders = byPath
 }
 
+/** The code that has arrived. Its pages are drawn at once, without a frame in which they are empty. */
+const arrived = new WeakMap<() => unknown, Component>()
+async function fetchCode(load: () => Promise<unknown>) {
+  const { default: component } = (await load()) as { default: Component }
+  if (component) arrived.set(load, component)
+  return component
+}
+
 export const isRoute = (path: string): path is RoutePath => path in routes
 
 let lastOpening = { key: '', at: 0 }
@@ -150,9 +158,11 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
     return undefined
   }
   const page = new Page(path, settle(query), answers)
-  inTime(load()).then(
-    (module) => {
-      page.component.value = (module as { default: Component }).default
+  page.component.value = arrived.get(load)
+  if (page.component.value) return page
+  inTime(fetchCode(load)).then(
+    (component) => {
+      page.component.value = component
     },
     (error) => {
       console.error(path, error)
@@ -167,7 +177,10 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
 
 /** Fetches the code of pages that are likely to be opened next. */
 export function preloadPages(urls: string[]) {
-  for (const url of urls) loaders[parseUrl(url)?.path ?? '']?.().catch(() => {})
+  for (const url of urls) {
+    const load = loaders[parseUrl(url)?.path ?? '']
+    if (load) fetchCode(load).catch(() => {})
+  }
 }
 
 /** Opens a page on top. Gives the opened page, or nothing when it can't be opened. */

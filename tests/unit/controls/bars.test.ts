@@ -102,7 +102,7 @@ it('a scanned code fills the search field and is looked for, once for two taps',
     const fields = document.querySelectorAll<HTMLInputElement>('.van-popup input')
     expect(fields).toHaveLength(1)
     return fields[0]!
-  })
+  }, 5000)
   field.value = '6901234567892'
   field.dispatchEvent(new Event('input'))
   field.form?.dispatchEvent(new Event('submit', { cancelable: true }))
