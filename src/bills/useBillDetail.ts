@@ -51,7 +51,7 @@ export function useBillDetail(document: BillDocument) {
 
   const [go, going] = useAction(async (step: BillStep) => {
     if (!bill.value) return
-    if (uploading.value) return toast('图片上传中，请稍候')
+    if (uploading.value) return toast('图片还没有上传完，请稍候或重试')
     if (step.on) return openPage(step.on, { i: bill.value }, { backData: ({ res }) => res?.data && take(res.data) })
     // Only steps forward take along what was typed.
     const message = `${step.name}后，未保存的修改将丢失，是否继续？`

@@ -172,7 +172,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const isDone = computed(() => Number(bill.approval ?? 0) !== 0)
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (state.value !== 'ready') return
-    if (uploading.value) return toast('图片上传中，请稍候')
+    if (uploading.value) return toast('图片还没有上传完，请稍候或重试')
     const refusal = locked.value || document.missing?.(bill, lines.value)
     if (refusal) return toast(refusal)
     const kept = await keep(isCheck)

@@ -109,7 +109,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     })
   async function save() {
     if (state.value !== 'ready') return
-    if (uploading.size) return toast('图片上传中，请稍候')
+    if (uploading.size) return toast('图片还没有上传完，请稍候或重试')
     const collected = collectFields(allRows()) as Partial<R>
     const sent = config.collect?.(collected, allRows(), record.value) ?? collected
     const missing = config.missing(sent)

@@ -33,12 +33,12 @@ function open(pictures: string[] | string, max = 5) {
   return { grid, add, busy }
 }
 
-it('keeps only pictures that were stored, and sends a failed one again', async () => {
+it('keeps only pictures that were stored, and holds up saving until a failed one was sent again', async () => {
   upload.mockResolvedValueOnce(undefined).mockResolvedValue('/stored/b.jpg')
   const { grid, add, busy } = open(['/stored/a.jpg'])
   await add('lost.jpg', 'b.jpg')
   expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/b.jpg'])
-  expect(busy).toEqual([true, false])
+  expect(busy).toEqual([true])
 
   upload.mockResolvedValue('/stored/lost.jpg')
   await grid
@@ -47,6 +47,7 @@ it('keeps only pictures that were stored, and sends a failed one again', async (
     .trigger('click')
   await flushPromises()
   expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/b.jpg', '/stored/lost.jpg'])
+  expect(busy).toEqual([true, false])
 })
 
 it('takes no more pictures than it has room for', async () => {
