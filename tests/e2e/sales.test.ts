@@ -30,7 +30,7 @@ async function startBill() {
 const toast = (text: string) => `.van-toast:has-text("${text}")`
 
 test('a bill is sold, settled, taken back and found again as one draft', async () => {
-  const { bill, at } = await startBill()
+  const { page, bill, at } = await startBill()
   await bill.getByText('审核', { exact: true }).dblclick()
   const sold = at(detail)
   await sold.getByText('反审核').waitFor()
@@ -38,7 +38,12 @@ test('a bill is sold, settled, taken back and found again as one draft', async (
 
   // A second tap never takes the step that slides into its place.
   await sold.getByRole('button', { name: '结算', exact: true }).dblclick()
+  await sold.getByRole('button', { name: '反结算' }).waitFor()
+  // A tap right after the last one would be taken for its second half.
+  await page.waitForTimeout(600)
   await sold.getByRole('button', { name: '反结算' }).dblclick()
+  await sold.getByRole('button', { name: '反审核' }).waitFor()
+  await page.waitForTimeout(600)
   await sold.getByRole('button', { name: '反审核' }).tap()
   await at(editor).getByText('草稿').waitFor()
 
