@@ -77,6 +77,10 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     askAgain = undefined
   }
 
+  async function next() {
+    if (state.value === 'idle' && hasMore.value) await load(pages + 1)
+  }
+
   return {
     rows,
     rowKey,
@@ -104,8 +108,12 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     },
     /** The same question again, as far as it was read; the rows stay until the answer is here. */
     reload: () => (askAgain ? askAgain() : load(1, Math.max(pages, 1))),
-    async next() {
-      if (state.value === 'idle' && hasMore.value) await load(pages + 1)
+    next,
+    /** All that are missing, in one go if the backend gives so many. */
+    async readOn() {
+      if (state.value === 'idle' && hasMore.value && total.value > rows.value.length)
+        await load(1, Math.ceil(total.value / size))
+      while (state.value === 'idle' && hasMore.value) await next()
     },
     /** After a failure: the page that is missing. */
     retry: () => (askAgain ? askAgain() : load(...wanted)),

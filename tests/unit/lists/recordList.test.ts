@@ -99,6 +99,18 @@ test('a record that was moved on elsewhere leaves the tab it no longer belongs t
   expect(list.tabTitles.value[0]).toBe('已启用(1)')
 })
 
+test.each([20, 1000])('all rows are read, from a backend that gives at most %i at once', async (most) => {
+  const all = Array.from({ length: 45 }, (_one, place) => party(`K${place}`))
+  answers = async ({ current, size }) => {
+    const length = Math.min(Number(size), most)
+    return { records: all.slice((Number(current) - 1) * length, Number(current) * length), total: all.length }
+  }
+  const { list } = await open()
+  await list.readOn()
+  expect(list.rows.value).toEqual(all)
+  expect(list.hasMore.value).toBe(false)
+})
+
 test('the sum above a list follows a record that was changed elsewhere', async () => {
   let balance = 10
   answers = async () => ({ records: [party('K1')], total: 1, balance })
