@@ -16,6 +16,8 @@ const sameTap = 40
 
 const none = { x: Number.NEGATIVE_INFINITY, y: 0, at: Number.NEGATIVE_INFINITY, target: null as Element | null }
 let last = none
+/** The latest tap, whether it was swallowed or not: who goes on tapping as fast still means the first button. */
+let tapped = Number.NEGATIVE_INFINITY
 let changed = Number.NEGATIVE_INFINITY
 
 /** Something came or went by itself, wherever the thumb was going; the app covers the screen for a moment. */
@@ -39,7 +41,7 @@ export function screenChanged() {
 }
 
 function isStray({ clientX, clientY, timeStamp }: MouseEvent) {
-  const since = timeStamp - last.at
+  const since = timeStamp - Math.max(last.at, tapped)
   if (since < sameTap || Math.hypot(clientX - last.x, clientY - last.y) > reach) return false
   const hasChanged = changed > last.at
   if (since < doubleTap) return hasChanged || isReplaced()
@@ -60,6 +62,7 @@ export function guardTaps() {
     if (isStray(event)) {
       event.preventDefault()
       event.stopImmediatePropagation()
+      if (event.type === 'click') tapped = event.timeStamp
     } else if (event.type === 'click')
       last = { x: event.clientX, y: event.clientY, at: event.timeStamp, target: event.target as Element }
   }

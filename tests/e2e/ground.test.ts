@@ -142,12 +142,10 @@ async function openTaps(...names: string[]) {
 }
 
 test.each(['opens', 'closes', 'slides', 'changes'])(
-  'a double tap on what %s doesn’t reach what comes under the finger; a tap at a calm pace does',
+  'quick taps on what %s don’t reach what comes under the finger; a tap at a calm pace does',
   async (does) => {
     const { tapAfter, told } = await openTaps('below', does)
-    await tapAfter(500)
-    await tapAfter(200)
-    await tapAfter(450)
+    for (const pause of [500, 200, 200, 200, 450]) await tapAfter(pause)
     expect(await told()).toEqual([does, 'below'])
   },
 )
