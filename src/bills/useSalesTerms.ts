@@ -12,7 +12,9 @@ import { money, num, tidy, typedFigure } from './line/figures'
 import { billSettings } from './line/line'
 import { withArrears } from './terms'
 
-const dueOf = ({ totalsumamount, discountamount }: Bill) => tidy(num(totalsumamount) - num(discountamount))
+/** Without what is off the lines, and off the bill as a whole. */
+const dueOf = ({ totalsumamount, totaldiscountamount, discountamount }: Bill) =>
+  tidy(num(totalsumamount) - num(totaldiscountamount) - num(discountamount))
 
 /** What a sale or a return comes to, while it is typed what is let off. */
 export const saleFacts: Fact<Bill>[] = [

@@ -13,7 +13,14 @@ import { useStore } from '@/store'
 const asked = vi.hoisted(() => vi.fn(async (_amount?: number, _code?: string) => false))
 vi.mock('@/components/askPaid', () => ({ askPaid: asked }))
 
-const stored = { poutcode: 'XS7', approval: 1, acctype: '现金', totalsumamount: 120, discountamount: 0 }
+const stored = {
+  poutcode: 'XS7',
+  approval: 1,
+  acctype: '现金',
+  totalsumamount: 120,
+  totaldiscountamount: 20,
+  discountamount: 0,
+}
 let answers: Partial<Record<CallName, unknown>>
 const run = vi.spyOn($u, 'run')
 const calls = (wanted: CallName) => run.mock.calls.filter(([name]) => name === wanted).map(([, sent]) => sent)
@@ -55,7 +62,7 @@ it.each<[string, string, Bill, string]>([
 it.each<[string, Bill, object, number]>([
   ['pays at once', {}, {}, 1],
   ['pays later', { acctype: '月结' }, {}, 0],
-  ['owes nothing', { discountamount: 120 }, {}, 0],
+  ['owes nothing', { discountamount: 100 }, {}, 0],
   ['pays a cashier', {}, { fixCashier: 1 }, 0],
 ])('who %s is shown a code when it is due', async (_name, terms, settings, times) => {
   storage.set('userUsersystem', settings)
@@ -86,7 +93,7 @@ it('settles the bill as it is stored now, not as an old link has it, and only wh
     await flushPromises()
   }
   await settle()
-  expect([asked.mock.calls, calls('outmSettleBill')]).toEqual([[[120, 'code.png']], []])
+  expect([asked.mock.calls, calls('outmSettleBill')]).toEqual([[[100, 'code.png']], []])
   asked.mockResolvedValueOnce(true)
   answers.outmSettleBill = { ...stored, approval: 2 }
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
