@@ -28,7 +28,12 @@ test('goods are bought with their freight, settled, taken back and found again',
   await bought.getByText('展开').tap()
   expect(await bought.getByText('125.00').count()).toBe(1)
   await bought.getByRole('button', { name: '结算', exact: true }).dblclick()
+  await bought.getByRole('button', { name: '反结算' }).waitFor()
+  // A tap right after the last one would be taken for its second half.
+  await page.waitForTimeout(600)
   await bought.getByRole('button', { name: '反结算' }).dblclick()
+  await bought.getByRole('button', { name: '反审核' }).waitFor()
+  await page.waitForTimeout(600)
   await bought.getByRole('button', { name: '反审核' }).tap()
 
   await bill.getByText('草稿').waitFor()
