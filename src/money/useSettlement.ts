@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { $u } from '@/api'
 import { cents, money, num, sum, tidy } from '@/bills/line/figures'
 import { plainFigure } from '@/common/typed'
@@ -235,6 +235,5 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     /** Within this time nobody has seen what was put right. */
     isJustCorrected: () => performance.now() - corrected < 600,
     isChanged: () => state.value !== 'loading' && typed() !== opened,
-    payer: computed(() => bills.value[0]),
   }
 }
