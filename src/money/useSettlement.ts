@@ -132,7 +132,8 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     const part = parts.value[place]
     if (at !== place || text === undefined || !part) return
     const paid = payPart(part, figureOf(text))
-    if (paid.amount !== figureOf(text)) correct('单据金额必须大于零，且不能大于欠款余额')
+    if (paid.amount !== figureOf(text))
+      correct(part.balance < 0 ? '冲抵金额请填负数，且不能超过欠款余额' : '单据金额必须大于零，且不能大于欠款余额')
     setPart(place, paid)
   }
 
