@@ -1,6 +1,5 @@
 import type { Reply } from '@/api/request'
 import type { Bill } from './bills'
-import type { Line } from './goods'
 
 /** What a shared bill tells to whoever has its link: figures on paper, and no cost. */
 export type SharedBill = Pick<
@@ -21,22 +20,20 @@ export type SharedBill = Pick<
   | 'outdList'
   | 'indList'
   | 'detailList'
+  | 'deliverylinkman'
+  | 'deliveryhandphone'
+  | 'deliveryprovince'
+  | 'deliverycity'
+  | 'deliveryarea'
+  | 'deliveryaddress'
+  | 'carryname'
 > & {
   totalsumfalseamount?: number
   receivablefalseamount?: number
   payamount?: number
   /** What is taken off a quotation. */
   totalpayamount?: number
-  deliverylinkman?: string
-  deliveryhandphone?: string
-  deliveryprovince?: string
-  deliverycity?: string
-  deliveryarea?: string
-  deliveryaddress?: string
-  carryname?: string
 }
-export type SharedLine = Line
-
 /** How links name a bill: by its share code, or by the token that shared it. */
 export interface ShareKey {
   identification?: string
