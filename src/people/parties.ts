@@ -8,12 +8,11 @@ import type { RecordList } from '@/lists/useRecordList'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
 
-export const partyStates = {
-  0: { text: '已启用', tone: 'good' },
-  1: { text: '已停用', tone: 'idle' },
-  2: { text: '待审核', tone: 'warn' },
-} as const
-export const stateOf = ({ isblacklist }: Party) => partyStates[Number(isblacklist) as keyof typeof partyStates]
+const states = [
+  { text: '已启用', tone: 'good' },
+  { text: '已停用', tone: 'idle' },
+  { text: '待审核', tone: 'warn' },
+] as const
 export const isIn = (state: number) => (party: Party) => Number(party.isblacklist) === state
 
 /** What a card shows of a party. */
@@ -22,7 +21,7 @@ export const cardOf = (party: Party, ownState = true) => ({
   picture: (party.parameterMappiclist ?? []).find((url) => !url.includes('.webp')),
   sex: party.sex,
   phone: party.handphone,
-  state: ownState ? stateOf(party) : undefined,
+  state: ownState ? states[Number(party.isblacklist)] : undefined,
   facts: [
     { label: '欠款金额', value: $T.priceFormat(party.totalbalanceamount), isAmount: true },
     { label: '业务员', value: party.relasalesman || '无' },

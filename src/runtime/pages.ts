@@ -22,10 +22,9 @@ import { inTime } from './wait'
  *   openPage('pages/outbound/goodsList/goodsList', { customerCode }, { backData: ({ selectedList }) => … })
  *
  * The opened page reads the query with `usePage().text('customerCode')` and answers with `usePage().answer(…)`.
+ * Records in a query travel whole. Undefined and null are left out; an empty text is present.
  */
 
-/** Values of a query: records travel whole. Undefined and null are left out; an empty text is present. */
-export type Query = Record<string, string | number | boolean | object | null | undefined>
 export type Answers = Record<string, (payload: any) => void>
 
 /** What a page takes in its query and tells its opener. `Pages` in the route table lists it by route. */

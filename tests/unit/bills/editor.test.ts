@@ -6,7 +6,7 @@ import { quotation } from '@/bills/documents/quotation'
 import { sales } from '@/bills/documents/sales'
 import { salesLine } from '@/bills/line/sales'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
-import { Page, pageKey, type Query, setPageLoaders, stack, topPage } from '@/runtime/pages'
+import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
 
 type Answer = object | undefined | 'silence'
 let answers: Partial<Record<CallName, Answer>>
@@ -39,7 +39,7 @@ const stored = {
 }
 
 /** An editor on a page of its own, with a bill that could be saved. */
-async function open(query: Query = {}, document = sales) {
+async function open(query: Record<string, string | object> = {}, document = sales) {
   const page = new Page('pages/outbound/index/index', query as Record<string, string>)
   stack.push(page)
   let editor: BillEditorState | undefined
