@@ -178,7 +178,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     const kept = await keep(isCheck)
     if (!kept) return
     if (checking && (isCheck || isDone.value)) await check(checking, kept.stored)
-    else toast(kept.isNew ? '保存成功' : '修改成功')
+    else toast(isAlone ? '保存成功！' : kept.isNew ? '保存成功' : '修改成功')
   })
 
   const [go, going] = useAction(async (step: BillStep) => {
