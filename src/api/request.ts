@@ -16,6 +16,8 @@ export interface CallOptions {
   ownsRefusal?: boolean
   /** Nobody waits for the answer: no mask, and no word about a failure. */
   quiet?: boolean
+  /** The page shows in its place that something is still to come, and stays free. */
+  unmasked?: boolean
   /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
   onUnanswered?: () => void
 }
@@ -49,7 +51,8 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply>
 
   const asked = worker()
-  const call: Call = { name, entry, ...complete(entry, params), quiet: options.quiet, options }
+  const { quiet, unmasked } = options
+  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, options }
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)

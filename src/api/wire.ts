@@ -63,10 +63,11 @@ export interface Letter {
   params: object
   /** Nobody waits for the answer: no mask, and no word about a failure. */
   quiet?: boolean
+  unmasked?: boolean
 }
 
-export async function send({ entry, path, params, quiet }: Letter, gateway?: EpcItem): Promise<Reply> {
-  const done = entry.noLoading || quiet ? () => {} : watchOverRequest()
+export async function send({ entry, path, params, quiet, unmasked }: Letter, gateway?: EpcItem): Promise<Reply> {
+  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest()
   try {
     const { url, header } = destination(path, gateway)
     const asForm = (params as { isJson?: unknown }).isJson === true || path === 'user/changePassword'

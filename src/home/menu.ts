@@ -91,7 +91,7 @@ const transfers: Record<string, MenuEntry[]> = {
 
 /** The functions that the role grants, by group; nothing when the menu could not be read. */
 export async function loadMenu(): Promise<MenuGroup[] | undefined> {
-  const reply = await $u.run('appUserCommon')
+  const reply = await $u.run('appUserCommon', {}, { unmasked: true })
   if (!reply?.data) return undefined
   const { templateCode, version = 0, ...lists } = reply.data
   if (version > 10) $u.api('appUserCommonClearVersion', { templateCode }).catch(() => {})

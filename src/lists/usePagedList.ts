@@ -45,7 +45,8 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     wanted = [page, many]
     state.value = 'loading'
     const name = typeof config.operation === 'function' ? config.operation(page) : config.operation
-    const reply = await $u.run<Paged<Row> & Row[]>(name, { ...question, [pageKey]: page, size: size * many })
+    const sent = { ...question, [pageKey]: page, size: size * many }
+    const reply = await $u.run<Paged<Row> & Row[]>(name, sent, { unmasked: true })
     if (run !== number) return
     if (!reply) {
       state.value = 'failed'

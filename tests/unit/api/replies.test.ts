@@ -132,6 +132,16 @@ test('a quick call needs no mask, not even afterwards', async () => {
   expect(masks.size).toBe(0)
 })
 
+test('a page that shows by itself what is still to come stays free', async () => {
+  vi.useFakeTimers()
+  const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, say(0))))
+  const call = $u.run(read, {}, { unmasked: true })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(masks.size).toBe(0)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await call).toMatchObject({ code: 0 })
+})
+
 test('the mask never keeps the user out for long', async () => {
   vi.useFakeTimers()
   const { $u, masks } = await connect(() => new Promise(() => {}))
