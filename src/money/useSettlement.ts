@@ -177,9 +177,10 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
    */
   async function lookAgain() {
     const stored = await read()
+    if (!stored) return false
     const wasUnsure = state.value === 'unsure'
-    state.value = stored ? 'ready' : 'unsure'
-    if (!stored || balances(stored.bills) === balances(bills.value)) return false
+    state.value = 'ready'
+    if (balances(stored.bills) === balances(bills.value)) return false
     recordChanged(account.kind)
     if (wasUnsure && isPaid(stored.bills)) {
       toast('结算成功！')
@@ -191,18 +192,9 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
   }
   async function settle() {
     sent = parts.value
-    const outcome = await takeStep(
-      {
-        name: '结算',
-        operation: operations.settle,
-        changes: account.kind,
-        async isDone() {
-          const stored = await read()
-          return stored && isPaid(stored.bills)
-        },
-      },
-      record(),
-    )
+    const step = { name: '结算', operation: operations.settle, changes: account.kind }
+    const outcome = await takeStep(step, record())
+    if (outcome?.state === 'lost') state.value = 'unsure'
     return outcome?.state === 'taken' || lookAgain()
   }
 

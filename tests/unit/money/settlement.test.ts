@@ -65,6 +65,17 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(await settlement.lookAgain()).toBe(true)
 })
 
+test('a refused payment can be tried again, even while the bills can’t be read', async () => {
+  const settlement = await open()
+  settlement.typeTotal('70')
+  Object.assign(backend.line, { at: 'receivablemPage', fault: 'deaf' })
+  expect(await settlement.settle()).toBe(false)
+  expect(settlement.state.value).toBe('ready')
+  backend.line.fault = undefined
+  expect(await settlement.settle()).toBe(true)
+  expect(owed()).toBe(50)
+})
+
 test('who comes too late sees what is still open', async () => {
   const settlement = await open()
   settlement.typeTotal('100')
