@@ -46,7 +46,7 @@ export const buyerRow: FormRow<Bill> = {
   label: '采购员',
   field: 'buyername',
   async pick({ buyername }) {
-    const buyer = await chooseStaff(1, '选择采购员', buyername)
+    const buyer = await chooseStaff(1, '选择采购员', buyername, { username: '', usercode: '' })
     return buyer && { buyername: buyer.username }
   },
 }

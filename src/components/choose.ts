@@ -60,10 +60,11 @@ export interface StaffName {
   usercode: string
 }
 /** A member of staff who holds a position: 1 buyers, 2 salesmen, 6 workers … */
-export const chooseStaff = (position: number, title?: string, current?: string) =>
+export const chooseStaff = (position: number, title?: string, current?: string, none?: StaffName) =>
   choose<StaffName>({
     title,
     current,
+    none,
     from: async (username) =>
       (await $u.run<Paged<StaffName>>('getUserPasition', { field: position, ...(username && { username }) }))?.data
         ?.records,
