@@ -1,7 +1,7 @@
 const two = (value: number) => String(value).padStart(2, '0')
 
 export const dayOf = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-export const momentOf = (date: Date) =>
+const momentOf = (date: Date) =>
   `${dayOf(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 export const now = () => momentOf(new Date())
 export const today = () => dayOf(new Date())

@@ -18,7 +18,7 @@ async function connection() {
 
 const formHeader = { 'Content-Type': 'application/x-www-form-urlencoded' }
 
-export interface GatewayRequest {
+interface GatewayRequest {
   url: string
   method?: 'GET' | 'POST'
   data?: object | string
@@ -51,7 +51,7 @@ export async function $api<Data = any>({ url, method = 'POST', data = '', bast }
 
 const unreachable = '网络连接超时！'
 
-export interface BotRequest {
+interface BotRequest {
   method: string
   args: object
 }

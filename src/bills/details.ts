@@ -17,7 +17,7 @@ export const outboundDetail: BillDetailConfig = {
   details: [...goodsDetails, ...priceDetails, { label: '开单价', field: 'falseprice', kind: 'price' }],
   totals: (bill) => [
     { label: '合计金额', value: `¥${money(bill.totalsumamount)}` },
-    { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)), tone: 'off' },
+    { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)) },
   ],
   due: (bill) => `应收：¥${money(bill.receivableamount)} (开单¥${money(bill.totalfalsepriceamount)})`,
   info: [
@@ -48,7 +48,7 @@ export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount')
   return {
     totals: (bill) => [
       { label: '成本合计', value: `¥${money(cost(bill))}` },
-      { label: '优惠合计', value: takenOff(bill.discountamount), tone: 'off' },
+      { label: '优惠合计', value: takenOff(bill.discountamount) },
     ],
     due: (bill) => `应付合计：¥${money(cost(bill) - num(bill.discountamount))}`,
   } satisfies Partial<BillDetailConfig>

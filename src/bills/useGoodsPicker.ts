@@ -34,7 +34,7 @@ export interface PickKind extends LineKind {
 }
 
 /** What makes the list ask anew. */
-export type Trigger = 'open' | 'search' | 'scan' | 'filter'
+type Trigger = 'open' | 'search' | 'scan' | 'filter'
 
 /** Where a picker finds its goods, and what else it offers. */
 export interface GoodsPage {

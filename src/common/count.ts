@@ -2,7 +2,7 @@
 
 type Fields = Record<string, any>
 
-export interface MemberCard {
+interface MemberCard {
   memberid?: string
   /** "0" gives `consumediscount` on everything, otherwise the rules below apply. */
   consumetype?: string | number

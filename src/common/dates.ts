@@ -4,7 +4,7 @@ import { type Told, textOf } from './text'
 
 export const two = (value: number) => String(value).padStart(2, '0')
 export const dayText = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-export const timeText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+const timeText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 export const momentText = (date: Date) => `${dayText(date)} ${timeText(date)}`
 
 const plain = /^\d{4}([-/]\d{1,2}){1,2}([ T]\d{1,2}(:\d{1,2}){1,2}(\.\d+)?)?$/

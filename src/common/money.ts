@@ -4,7 +4,7 @@ import { storage } from '@/runtime/storage'
 
 const moneyKinds = ['price', 'shopprice', 'marketprice']
 /** Money, a count ("qty" and every other text), or the number of decimals itself. */
-export type AmountKind = 'price' | 'shopprice' | 'marketprice' | 'qty' | (string & {}) | number
+type AmountKind = 'price' | 'shopprice' | 'marketprice' | 'qty' | (string & {}) | number
 
 let read: string | undefined = ''
 let shopDecimals = 2

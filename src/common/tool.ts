@@ -13,7 +13,7 @@ import { type Told, textOf } from './text'
 const home = 'pages/index/index'
 const signIn = 'pages/login/login'
 
-export interface Link {
+interface Link {
   url: string
   events?: Answers
   success?: () => void
@@ -221,7 +221,7 @@ export const $T = {
   },
 }
 
-export interface OcrAnswer {
+interface OcrAnswer {
   response: { vin: string }
   image: string
   imageHttp: string

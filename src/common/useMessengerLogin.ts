@@ -12,7 +12,7 @@ interface Encrypted {
 }
 
 /** What the messenger's own sign-in offers. Each rejects when the user or the messenger refuses. */
-export interface Messenger {
+interface Messenger {
   loginCode(): Promise<string>
   userInfo(): Promise<Encrypted>
   /** Newer messengers ask the user for the profile, with a reason. */
@@ -22,7 +22,7 @@ export interface Messenger {
   checkSession(): Promise<boolean>
 }
 
-export interface LoginPage {
+interface LoginPage {
   messenger: Messenger
   /** The login runs inside a pop-up, which hears of it by `getPhoneSuccess`. */
   isPop?: boolean

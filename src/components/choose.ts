@@ -12,7 +12,7 @@ import TickSheet from './TickSheet.vue'
 
 /** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
 
-export interface Choice<Entry> {
+interface Choice<Entry> {
   title?: string
   /** What can be chosen; fetched when it isn't known yet. */
   from: readonly Entry[] | ((keyword: string) => Promise<Entry[] | undefined>)
@@ -55,7 +55,7 @@ export const chooseEntry = (id: number, title?: string, current?: string, none?:
     text: ({ name }) => name,
   })
 
-export interface StaffName {
+interface StaffName {
   username: string
   usercode: string
 }

@@ -3,7 +3,7 @@ import type { Field, FormRow } from '@/components/form/rows'
 import type { Item, ItemPrices } from '@/records/goods'
 
 /** What the prices of an item look like on its form. */
-export interface ShownPrices extends Record<keyof ItemPrices, string> {
+interface ShownPrices extends Record<keyof ItemPrices, string> {
   itemmispriceuniform: 0 | 1
   detailsignmarketprice: string
 }

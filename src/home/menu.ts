@@ -56,7 +56,7 @@ declare module '@/runtime/storage' {
 }
 
 /** What the role grants: groups, their functions, and the codes below them. */
-export interface MenuNode {
+interface MenuNode {
   type: number
   name: string
   codebook?: string | null

@@ -2,7 +2,7 @@ import { config } from '@/settings'
 
 export type TabKind = 'home' | 'byp' | 'sao' | 'baobiao' | 'user' | 'faxian'
 
-export interface HomeTab {
+interface HomeTab {
   type: TabKind
   text: string
   icon: string

@@ -18,7 +18,7 @@ const documents: Record<string, ((number: string) => unknown) | undefined> = {
 }
 
 /** What lists of money, stock and sums say of the document behind a row. */
-export interface DocumentRow {
+interface DocumentRow {
   functioncode?: string
   billcode?: string
 }

@@ -56,7 +56,7 @@ export interface Life<R> {
  * What became of a step. "moved": it was refused, since somebody was faster, and the record is in another state now.
  * "lost": no answer came, and nobody knows.
  */
-export type Outcome<R> =
+type Outcome<R> =
   | { state: 'taken' | 'moved'; record: R; reply?: Reply }
   | { state: 'refused' | 'lost'; record?: undefined; reply?: undefined }
 

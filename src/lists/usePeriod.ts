@@ -7,9 +7,8 @@ export const segments = ['日', '周', '月', '自'] as const
 export type Segment = (typeof segments)[number]
 
 /** What the bar calls its segments; those without a name aren't offered. */
-export type SegmentNames = Partial<Record<Segment, string>>
+type SegmentNames = Partial<Record<Segment, string>>
 const shortNames: SegmentNames = { 日: '日', 周: '周', 月: '月', 自: '自' }
-export const longNames: SegmentNames = { 日: '当天', 周: '本周', 月: '本月', 自: '自定义' }
 /** One month at a time. */
 export const monthsOnly: SegmentNames = { 月: '月' }
 

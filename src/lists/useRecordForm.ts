@@ -13,13 +13,13 @@ import { useStore } from '@/store'
 import { type RecordKind, recordChanged } from './records'
 
 /** A tab that the backend describes, perhaps with parts of the page's own below; or one of the page's own. */
-export type RecordTab = { name: string } & (
+type RecordTab = { name: string } & (
   | { pageCode: string; below?: string; keepsPicturesApart?: true; categoryLevels?: number }
   | { slot: string }
 )
 
 /** A record of master data that is added or changed on a form which the backend describes. */
-export interface RecordFormConfig<R extends object> {
+interface RecordFormConfig<R extends object> {
   kind: RecordKind
   /** After "新增" or "修改". */
   title: string

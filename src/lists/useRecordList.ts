@@ -11,7 +11,7 @@ import { useFilter } from './useFilter'
 import { type PagedConfig, usePagedList } from './usePagedList'
 import { type ListPeriod, type PeriodConfig, type Segment, segments, usePeriod } from './usePeriod'
 
-export interface ListTab {
+interface ListTab {
   name: string
   /** What is sent under `tabKey`; nothing for all. */
   value?: string | number

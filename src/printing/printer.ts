@@ -4,7 +4,7 @@ import { present } from '@/runtime/overlay'
 import { useBluetooth } from '@/store'
 
 /** What the user is told when a printer can't be used. */
-export class PrinterFault extends Error {}
+class PrinterFault extends Error {}
 const fault = (text: string) => (error: unknown) => {
   console.warn('printer', error)
   throw new PrinterFault(text)

@@ -105,7 +105,7 @@ export interface DetailUse {
   query: { e?: Bill; i?: Bill }
 }
 /** A page for one step of a bill's life. */
-export interface StepUse {
+interface StepUse {
   query: { i?: Bill }
   /** The reply, with the bill as it is then. */
   answers: { backData: { res?: { data?: Bill } } }
@@ -131,7 +131,7 @@ export interface SalesPickerUse {
   answers: { backData: Picked }
 }
 /** Goods that go back are picked from what was traded with a party, named by `i`. */
-export interface ReturnPickerUse {
+interface ReturnPickerUse {
   query: { code?: string; i?: string }
   answers: { backData: Picked }
 }

@@ -15,7 +15,7 @@ export interface Message {
 }
 
 /** A job of a repair shop. */
-export interface WorkOrder {
+interface WorkOrder {
   status?: string | number
 }
 type WorkOrders = Reply<{ records?: WorkOrder[] } | null>

@@ -67,7 +67,7 @@ export interface UserSettings {
 }
 
 /** The account as sign-in answers it. */
-export interface AccountRecord {
+interface AccountRecord {
   id?: string | number
   usercode?: string
   username?: string
@@ -89,7 +89,7 @@ export interface Shop {
 }
 
 /** The firm, and how its enterprise messenger knows the app. */
-export interface CompanyRecord {
+interface CompanyRecord {
   name?: string
   isEnterpriseWechat?: Switch
   wxSchema?: string
@@ -134,7 +134,7 @@ export interface Figure {
 type Summary = Reply<Figure[] | null>
 type Counted = Reply<{ total?: number } | null>
 
-export interface Announcements {
+interface Announcements {
   topBanner?: { imgurl: string; name: string }[]
   /** Seconds that each banner stays. */
   bannerTime?: number

@@ -8,7 +8,7 @@ export function toast(message: string, duration = 2000) {
   if (message) showToast({ message, duration, wordBreak: 'break-word' })
 }
 
-export interface DialogOptions {
+interface DialogOptions {
   title?: string
   message: string
   confirmText?: string
@@ -17,7 +17,7 @@ export interface DialogOptions {
   /** Closes the question when it no longer matters. */
   until?: AbortSignal
 }
-export type DialogAnswer = 'confirm' | 'cancel' | undefined
+type DialogAnswer = 'confirm' | 'cancel' | undefined
 
 let lastDialog: Promise<unknown> = Promise.resolve()
 
@@ -59,7 +59,7 @@ export async function confirm(options: DialogOptions) {
   return (await dialog({ title: '温馨提示', cancelText: '取消', ...options })) === 'confirm'
 }
 
-export interface Mask {
+interface Mask {
   text: string
   zIndex: number
 }

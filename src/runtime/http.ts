@@ -1,6 +1,6 @@
 /** Requests to any server. A reply of any status resolves; what got no reply rejects with `errMsg`. */
 
-export interface HttpRequest {
+interface HttpRequest {
   url: string
   method?: 'GET' | 'POST'
   /** The query of a GET; the body of a POST, as JSON or form-url-encoded by the content type. */
@@ -78,7 +78,7 @@ function parseBody(text: string) {
   }
 }
 
-export interface UploadRequest {
+interface UploadRequest {
   url: string
   file: Blob
   fileName?: string

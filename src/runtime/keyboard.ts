@@ -1,17 +1,14 @@
-import { ref } from 'vue'
-
-/** The height that the soft keyboard takes of the window; 0 while it is closed. */
-export const keyboardHeight = ref(0)
-
 /**
- * A keyboard shows itself by a visible part that became much lower while a text field has the focus. The window's
- * own height may shrink with it or not, depending on the system.
+ * Tells the height that the soft keyboard takes of the window; 0 when it has closed. It shows itself by a visible part
+ * that became much lower while a text field has the focus. The window's own height may shrink with it or not, depending
+ * on the system.
  */
 export function followKeyboard(onChange: (height: number) => void) {
   const view = window.visualViewport
   if (!view) return
   let full = view.height
   let width = view.width
+  let told = 0
   const measure = () => {
     if (view.width !== width || view.height > full) {
       full = view.height
@@ -20,8 +17,8 @@ export function followKeyboard(onChange: (height: number) => void) {
     const missing = full - view.height
     const height = missing > 120 && isTyping() ? Math.round(missing) : 0
     document.documentElement.style.setProperty('--visible-height', `${Math.round(view.height)}px`)
-    if (height === keyboardHeight.value) return
-    keyboardHeight.value = height
+    if (height === told) return
+    told = height
     onChange(height)
     // The field that opened the keyboard may lie where it now stands.
     if (height) (document.activeElement as Scrollable | null)?.scrollIntoViewIfNeeded?.()

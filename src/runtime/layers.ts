@@ -7,7 +7,7 @@ import { screenChanged } from './taps'
  * What lies above the pages, in the order in which it opened: sheets, dialogs, masks, the scanner. The way back and
  * Escape close the last one and nothing else; the focus stays in it, and returns when it closes to where it was.
  */
-export interface Layer {
+interface Layer {
   close: () => unknown
   /** What keeps the focus. */
   box?: () => HTMLElement | null | undefined

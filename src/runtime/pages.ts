@@ -28,12 +28,12 @@ import { inTime } from './wait'
 export type Answers = Record<string, (payload: any) => void>
 
 /** What a page takes in its query and tells its opener. `Pages` in the route table lists it by route. */
-export interface PageUse {
+interface PageUse {
   query?: object
   answers?: object
 }
 /** A page whose route is only known at run time takes anything. */
-export interface AnyUse {
+interface AnyUse {
   query: Record<string, any>
   answers: Record<string, any>
 }
@@ -45,8 +45,8 @@ type UseOf<Path extends RoutePath> = [RoutePath] extends [Path]
 type Taken<Use> = Use extends { query: infer Taken extends object } ? Taken : Nothing
 type Told<Use> = Use extends { answers: infer Told extends object } ? Told : Nothing
 /** A page that isn't listed takes no query. */
-export type QueryOf<Path extends RoutePath> = Taken<UseOf<Path>>
-export type AnswersOf<Path extends RoutePath> = {
+type QueryOf<Path extends RoutePath> = Taken<UseOf<Path>>
+type AnswersOf<Path extends RoutePath> = {
   [Event in keyof Told<UseOf<Path>>]?: (payload: Told<UseOf<Path>>[Event]) => unknown
 }
 type Key<Of> = keyof Of & string
@@ -54,7 +54,7 @@ type Nothing = Record<string, never>
 
 type Hook = () => unknown
 /** True keeps the page open; `leave` then goes where the user wanted, should they still want to. */
-export type BackHook = (leave: () => void) => boolean | undefined
+type BackHook = (leave: () => void) => boolean | undefined
 
 export class Page<Use extends PageUse = AnyUse> {
   private static opened = 0
@@ -138,7 +138,7 @@ async function fetchCode(load: () => Promise<unknown>) {
   return component
 }
 
-export const isRoute = (path: string): path is RoutePath => path in routes
+const isRoute = (path: string): path is RoutePath => path in routes
 
 let lastOpening = { key: '', at: 0 }
 /** A hurried second tap on the same row must not open its page twice. */

@@ -12,7 +12,7 @@ import { type Shop, type UserInfo, useStore } from '@/store'
  * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
  * What the device knows without anybody signed in outlives every session.
  */
-export const deviceKeys: StoredName[] = ['vtr:Url', 'vtr:openURL']
+const deviceKeys: StoredName[] = ['vtr:Url', 'vtr:openURL']
 
 export interface Account {
   comnos: string
@@ -87,7 +87,7 @@ async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop
 }
 
 /** Where a finished sign-in leads. */
-export type NextStep = 'work' | 'shops' | 'home' | undefined
+type NextStep = 'work' | 'shops' | 'home' | undefined
 
 const shopsOf = ({ extra }: Reply<SignIn, { shopList?: Shop[] }>) => {
   const shops = extra?.shopList ?? []

@@ -21,14 +21,14 @@ const noVehicle = {
 }
 export type Vehicle = typeof noVehicle & Record<string, unknown>
 
-export interface CartLine {
+interface CartLine {
   id: string | number
   qt: number
   checked: boolean
   [field: string]: unknown
 }
 
-export interface LocalOrder {
+interface LocalOrder {
   numbers: string
   shop: string
   /** "1" to be paid, "2" paid. */

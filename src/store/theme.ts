@@ -30,7 +30,7 @@ function brightness(rgb: number[]) {
 export const contrastToWhite = (rgb: string) => 1.05 / (brightness(rgb.split(',').map(Number)) + 0.05)
 
 /** The colour itself where it stands out enough against white, otherwise the first darker one that does. */
-export function shade(rgb: string, contrast: number) {
+function shade(rgb: string, contrast: number) {
   const parts = rgb.split(',').map(Number)
   for (let light = 100; light > 0; light--) {
     const darker = parts.map((part) => Math.round((part * light) / 100)).join(', ')

@@ -13,7 +13,7 @@ const gainWithoutTax = ({ actnotaxcostprice, oldnotaxcostprice, stockqty }: Para
 const above = (of: (line: Params) => number) => (line: Params) => Math.max(of(line), 0)
 const below = (of: (line: Params) => number) => (line: Params) => Math.max(-of(line), 0)
 
-export const costRevaluations: StoredDocument = {
+const costRevaluations: StoredDocument = {
   name: '盈亏单',
   code: 'P0604',
   number: ['pcostlosscode', 'YK'],

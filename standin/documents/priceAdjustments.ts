@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { cent } from '../seed/dice.ts'
 import { num } from '../trade.ts'
 
-export const priceAdjustments: StoredDocument = {
+const priceAdjustments: StoredDocument = {
   name: '调价单',
   code: 'P0605',
   number: ['ppriceadjustcode', 'TJ'],

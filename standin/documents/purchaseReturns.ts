@@ -9,7 +9,7 @@ import { payable, purchases } from './purchases.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
 
-export const purchaseReturns: StoredDocument = {
+const purchaseReturns: StoredDocument = {
   name: '采购退货单',
   code: 'P0301',
   number: ['pincode', 'CT'],

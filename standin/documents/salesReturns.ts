@@ -9,7 +9,7 @@ import { sales } from './sales.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
 
-export const salesReturns: StoredDocument = {
+const salesReturns: StoredDocument = {
   name: '销售退货单',
   code: 'P0501',
   number: ['poutcode', 'XT'],

@@ -25,7 +25,7 @@ function sendOff(call: Call, bill: Params) {
 }
 
 /** Goods leave with the check of one side, and lie on their new shelf with that of the other. Bins need only one. */
-export const stockMoves: StoredDocument = {
+const stockMoves: StoredDocument = {
   name: '移库单',
   code: 'P0608',
   number: ['pmovestockcode', 'YW'],

@@ -16,7 +16,7 @@ function placed(world: World, { comno }: Params, line: Params) {
   return { ...line, location, locationcode, bin }
 }
 
-export const stockTakes: StoredDocument = {
+const stockTakes: StoredDocument = {
   name: '盘点单',
   code: 'P0614',
   is: ({ iscloudware }) => Number(iscloudware ?? 0) !== 1,

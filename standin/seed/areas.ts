@@ -1,6 +1,6 @@
 import { areaList } from '@vant/area-data'
 
-export interface Area {
+interface Area {
   id: number
   areaname: string
 }

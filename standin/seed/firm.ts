@@ -66,7 +66,7 @@ export const warehouses: Place[] = [
   { location: '油品仓', locationcode: 'W02', comno: '001' },
   { location: '城西仓', locationcode: 'W03', comno: '002' },
 ]
-export const binsOf = (locationcode: string) =>
+const binsOf = (locationcode: string) =>
   ['A', 'B', 'C'].flatMap((row) =>
     [1, 2, 3, 4].map((shelf) => ({
       bin: `${row}-${padded(shelf, 2)}`,

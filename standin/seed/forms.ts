@@ -5,7 +5,7 @@ interface Control {
   initialValue?: unknown
   options?: { name: string; value: string | number }[]
 }
-export interface FormField {
+interface FormField {
   field: string
   name: string
   fieldType: 'string' | 'number'

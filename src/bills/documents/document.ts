@@ -15,7 +15,7 @@ export interface BillStep extends Step<Bill> {
 }
 
 /** `pincode`, `poutcode` and the like. */
-export type NumberField = Extract<BillField, `p${string}code`>
+type NumberField = Extract<BillField, `p${string}code`>
 type GoodsField = { [Field in BillField]-?: Bill[Field] extends Line[] | undefined ? Field : never }[BillField]
 
 /** Everything that pages must know of a kind of document. Lists, editors, details and pickers read it here. */

@@ -1,6 +1,5 @@
 import { $config } from '@/common/config'
 import { $T } from '@/common/tool'
-import type { Bill } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
@@ -168,4 +167,3 @@ export function mergeIntoBill(lines: Line[], picked: Line[], merge: (line: Line,
   }
   return merged
 }
-export type { Bill, Line, LineField }

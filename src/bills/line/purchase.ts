@@ -38,7 +38,7 @@ export function setPurchaseQuantity(line: Line) {
 }
 
 /** The band is found by the price of the chosen unit; its rates apply to that of a base unit. */
-export function markUp(line: Line, bands: MarkupBand[]) {
+function markUp(line: Line, bands: MarkupBand[]) {
   const paid = num(line.nowincostamount2)
   const band = bands.find(
     ({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange),

@@ -19,7 +19,7 @@ const placeFields = ({ field }: FieldRow) => {
 }
 
 /** Another warehouse has other bins. */
-export function setWarehouse(line: Line, place: Warehouse, row: FieldRow) {
+function setWarehouse(line: Line, place: Warehouse, row: FieldRow) {
   const fields = placeFields(row)
   if (place.locationcode !== line[fields.locationcode])
     Object.assign(line, { [fields.bin]: '', [fields.locationcounty]: '' })

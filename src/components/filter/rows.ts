@@ -3,14 +3,14 @@ import { useStore } from '@/store'
 
 /** The conditions of a filter, as rows of a form: typed, picked, switched, or chosen from a few options. */
 
-export interface FilterOption {
+interface FilterOption {
   name: string
   value: string | number
   /** A figure that belongs to the option. */
   num?: string | number | null
 }
 
-export interface OptionSet {
+interface OptionSet {
   options: FilterOption[]
   initialValue?: unknown
   [key: string]: unknown

@@ -10,7 +10,7 @@ export type Descriptors = Descriptor[] & { RoleOptions?: { name: string; value: 
 export const write = (row: Descriptor, fields: Partial<FieldValue>) => Object.assign(row.fieldValue, fields)
 
 /** What rows ask of the form around them. */
-export interface FormHost {
+interface FormHost {
   pick: (row: Descriptor, tag?: number) => void
   leave: (row: Descriptor) => void
   toggleUnits: (on: boolean) => void

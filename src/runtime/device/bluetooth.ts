@@ -8,7 +8,7 @@ export interface Device {
   name: string
 }
 /** What a device can be written to, or read from. */
-export interface Port {
+interface Port {
   /** The service that it belongs to. */
   service: string
   uuid: string

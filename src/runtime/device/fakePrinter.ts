@@ -1,5 +1,5 @@
 /** A printer for development and tests. What was written to it stays in `window.printer`. */
-export interface FakePrinter {
+interface FakePrinter {
   /** Piece by piece. */
   written: number[][]
   /** After so many pieces somebody switches it off, and tears off what was printed; the next connection finds it on. */

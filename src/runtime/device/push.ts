@@ -7,7 +7,7 @@ import { platform } from './phone'
  */
 const hasPush = platform === 'ios' || (platform === 'android' && import.meta.env.VITE_PUSH === 'true')
 
-export interface PushMessage {
+interface PushMessage {
   title: string
   content: string
 }

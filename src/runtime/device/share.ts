@@ -4,7 +4,7 @@ import { copyText, platform } from './phone'
 import { savePicture } from './pictures'
 import { callPlugin } from './plugins'
 
-export interface SharedLink {
+interface SharedLink {
   url: string
   title: string
   summary: string

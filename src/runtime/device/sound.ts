@@ -1,12 +1,5 @@
 import { vibrate } from './phone'
 
-/** Plays a sound. A page that nobody has touched yet stays silent. */
-export const playSound = (url: string) =>
-  new Audio(url).play().then(
-    () => true,
-    () => false,
-  )
-
 let speaker: AudioContext | undefined
 /** Two short tones. */
 function ring(type: OscillatorType, frequency: number) {
