@@ -5,13 +5,12 @@ import { goBack, openPage, openUrl, parseUrl, topPage } from '@/runtime/pages'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
+import { isAdmin, roleAllows, roleFlag } from './role'
 import { type Told, textOf } from './text'
 import { $T } from './tool'
 
 /** Everyday helpers of pages: messages, stored records, role scopes, dates and labels. */
 
-const isAdmin = () => String(storage.get('userItem')?.usertype) === '0'
-const roleFlag = (flag: keyof RoleLimits) => String(storage.get('userOtherRoleDTO')?.[flag])
 /** "1" shows everybody's records, "2" the user's own. */
 const scope = (flag: keyof RoleLimits) => (!isAdmin() && roleFlag(flag) === '0' ? '2' : '1')
 
@@ -77,7 +76,7 @@ export const $config = {
 
   // ---- what the user may see ----
 
-  costLimits: () => isAdmin() || roleFlag('seeCost') === '1',
+  costLimits: () => roleAllows('seeCost'),
   /** Documents. */
   lookTrDJ: () => scope('inquireDocument'),
   /** Customers and vehicles. */

@@ -1,11 +1,8 @@
-import { storage } from '@/runtime/storage'
+import { roleAllows } from '@/common/role'
 import { useStore } from '@/store'
 
-const seesEverybody = () =>
-  String(storage.get('userItem')?.usertype) === '0' || String(storage.get('userOtherRoleDTO')?.inquireDocument) === '1'
-
 /** The one whose sales the user may see; nothing for everybody's. */
-export const onlySalesman = () => (seesEverybody() ? undefined : useStore().UserInfo.username)
+export const onlySalesman = () => (roleAllows('inquireDocument') ? undefined : useStore().UserInfo.username)
 
 /** What every question about sales says of it. */
 export function salesScope() {
