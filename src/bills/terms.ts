@@ -1,23 +1,15 @@
-import { $u } from '@/api'
+import { entriesOf } from '@/components/dictionary'
 import type { Bill } from '@/records/bills'
 import { storage } from '@/runtime/storage'
 
 /** How bills of any kind are paid and invoiced. */
-
-interface Entry {
-  name: string
-  isarrear?: number | string
-  taxrate?: string | number
-}
-const dictionary = async (id: 1 | 11) =>
-  (await $u.run<{ records?: Entry[] }>('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records ?? []
 
 const isOnAccount = (method?: string) => method === '挂账' || method === '挂帐'
 
 /** A bill is owed when its payment method says so; an unknown method leaves it as it is. */
 export async function withArrears(bill: Bill): Promise<Bill> {
   if (isOnAccount(bill.acctype)) return { ...bill, isarrear: 1 }
-  const method = (await dictionary(1)).find(({ name }) => name === bill.acctype)
+  const method = (await entriesOf(1))?.find(({ name }) => name === bill.acctype)
   return method ? { ...bill, isarrear: method.isarrear } : bill
 }
 
@@ -48,7 +40,7 @@ export async function withPaymentOfShop(bill: Bill): Promise<Bill> {
   return setting ? { ...bill, acctype: setting.acctype, isarrear: setting.isarrear } : withArrears(bill)
 }
 export async function firstInvoice() {
-  const [first] = await dictionary(11)
+  const [first] = (await entriesOf(11)) ?? []
   return first && { invoicetype: first.name, taxrate: first.taxrate }
 }
 

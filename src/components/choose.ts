@@ -1,5 +1,6 @@
 import { $u, type Paged } from '@/api'
 import DateTimeSheet from './DateTimeSheet.vue'
+import { type DictEntry, entriesOf } from './dictionary'
 import CategorySheet from './form/CategorySheet.vue'
 import type { Category } from './form/categories'
 import DateSheet from './form/DateSheet.vue'
@@ -9,6 +10,8 @@ import RegionDrill from './RegionDrill.vue'
 import type { RegionSource } from './regions'
 import { slideIn } from './slideIn'
 import TickSheet from './TickSheet.vue'
+
+export type { DictEntry }
 
 /** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
 
@@ -38,20 +41,13 @@ export const chooseSeveral = <Entry extends { name: string }>(
   search?: string,
 ) => slideIn<Entry[]>(TickSheet, { title, entries, chosen, search })
 
-/** An entry of a public dictionary: 1 payment methods, 7 carriers, 8 departments, 11 invoice types … */
-export interface DictEntry {
-  name: string
-  carrycode?: string
-  isarrear?: number | string
-  taxrate?: number | string
-}
+/** An entry of a public dictionary. */
 export const chooseEntry = (id: number, title?: string, current?: string, none?: DictEntry) =>
   choose<DictEntry>({
     title,
     current,
     none,
-    from: async () =>
-      (await $u.run<Paged<DictEntry>>('PublicDataChildList', { id, current: 1, size: 100 }))?.data?.records,
+    from: () => entriesOf(id),
     text: ({ name }) => name,
   })
 

@@ -1,5 +1,6 @@
-import { $u, type Paged } from '@/api'
+import { $u } from '@/api'
 import { useStore } from '@/store'
+import { entriesOf } from '../dictionary'
 
 /** The conditions of a filter, as rows of a form: typed, picked, switched, or chosen from a few options. */
 
@@ -61,10 +62,7 @@ export type Picker =
   | ((row: FilterRow) => void)
 
 const dictionary = (id: number): Picker => ({
-  async list() {
-    const reply = await $u.run<Paged<Entry>>('PublicDataChildList', { id })
-    return reply?.data?.records?.map(({ name }: Entry) => ({ name }))
-  },
+  list: async () => (await entriesOf(id))?.map(({ name }) => ({ name })),
 })
 const places = (operation: 'locationList' | 'findWarehouseQueryList', params?: object): Picker => ({
   async list() {

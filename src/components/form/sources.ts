@@ -1,5 +1,6 @@
 import { $u, type CallName, type Paged, type Params } from '@/api'
 import type { Descriptor } from '@/api/form'
+import { entriesOf } from '../dictionary'
 import { partssalespriceList } from './lists'
 
 /** Where the entries of a picker row come from, by its field. */
@@ -18,7 +19,6 @@ const staff =
   async (row) =>
     (await records('getUserPasition', { field: position })(row))?.map((user) => ({ ...user, name: user.username }))
 
-const publicData = (id: number) => records('PublicDataChildList', { id })
 const customerData = (id: number) => records('CustomerDataChildList', { id })
 const partsData = (id: number) => records('PartsDataChildList', { id })
 const typeData = (id: number) => records('RectypeDataChildList', { id })
@@ -30,8 +30,8 @@ export const sources: Record<string, Source> = {
   itemmenglishname: typeData(1),
   itemstype: typeData(2),
   cclass: typeData(3),
-  department: publicData(8),
-  acctype: publicData(1),
+  department: () => entriesOf(8),
+  acctype: () => entriesOf(1),
   roles: async () => (await $u.run<Entry[]>('shopRoleGetlist'))?.data,
   partssalesprice: async () => partssalespriceList,
   customersource: customerData(1),

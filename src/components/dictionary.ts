@@ -1,0 +1,15 @@
+import { $u, type Paged } from '@/api'
+
+/** An entry of a public dictionary: 1 payment methods, 7 carriers, 8 departments, 11 invoice types … */
+export interface DictEntry {
+  name: string
+  carrycode?: string
+  isarrear?: number | string
+  taxrate?: number | string
+}
+
+/** All entries of one; nothing when they could not be had. */
+export async function entriesOf(id: number) {
+  const reply = await $u.run<Paged<DictEntry>>('PublicDataChildList', { id, current: 1, size: 999 })
+  return reply && (reply.data?.records ?? [])
+}
