@@ -16,12 +16,23 @@ const customer = (/** @type {Row} */ { customercode, customername }) => ({ custo
 const asBill = (/** @type {Row} */ e) => ({ e })
 const asRecord = (/** @type {Row} */ i) => ({ i })
 const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, issupplier: 0 })
+/** @typedef {(path: string, body?: Row) => Promise<any>} Ask */
+/** The link to a shared bill has a token that opens it. */
+const asShared =
+  (/** @type {string} */ billType, /** @type {string} */ number) =>
+  async (/** @type {Row} */ row, /** @type {Ask} */ ask) => {
+    const token = await ask('shareToken/token', { billType, billCode: row[number] })
+    return { token, content: { token, comnoName: '城东店' } }
+  }
 /**
  * What a page is opened with when it shows little without: a query, or where the backend lists such records and what
  * the page takes of the first one.
- * @type {Record<string, [list: string, query: (row: Row) => Row] | Row>}
+ * @type {Record<string, [list: string, query: (row: Row, ask: Ask) => Row | Promise<Row>] | Row>}
  */
 const openedWith = {
+  'pages/H5/baoJ': ['quotation/page?approval=1', asShared('baojia', 'pquotationcode')],
+  'pages/H5/ruku': ['inm/page?approval=1', asShared('inm', 'pincode')],
+  'pages/H5/xiaoshou': ['outm/page?approval=1', asShared('outm', 'poutcode')],
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
   'pages/capacity/offer/check/check': ['quotation/page?approval=0', asRecord],
@@ -58,12 +69,18 @@ const openedWith = {
 async function addressOf(/** @type {Tab} */ tab, /** @type {string} */ path) {
   const given = openedWith[path]
   if (!given) return path
-  const ask = async (/** @type {string} */ list) => {
-    const token = JSON.parse(localStorage.getItem('Token') ?? '""')
-    const reply = await (await fetch(`/api/${list}&current=1&size=1`, { headers: { token } })).json()
-    return reply.data?.records?.[0]
-  }
-  const query = Array.isArray(given) ? given[1]((await tab.evaluate(ask, given[0])) ?? {}) : given
+  /** @type {Ask} */
+  const ask = (path, body) =>
+    tab.evaluate(
+      async ([path, body]) => {
+        const token = JSON.parse(localStorage.getItem('Token') ?? '""')
+        const headers = { token, 'Content-Type': 'application/json' }
+        return (await (await fetch(`/api/${path}`, { headers, ...(body && { method: 'POST', body }) })).json()).data
+      },
+      /** @type {const} */ ([path, body && JSON.stringify(body)]),
+    )
+  const first = async (/** @type {string} */ list) => (await ask(`${list}&current=1&size=1`))?.records?.[0] ?? {}
+  const query = Array.isArray(given) ? await given[1](await first(given[0]), ask) : given
   const text = (/** @type {unknown} */ value) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
   const pairs = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(text(value))}`)
   return `${path}?${pairs.join('&')}`

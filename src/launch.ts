@@ -21,19 +21,22 @@ export function launch() {
     store.setNetworkType(type)
     store.setNetworkConnected(type !== 'none')
   })
+
+  const address = location.hash.slice(1)
+  const target = parseUrl(address)
+  const { isOpen, isShared }: RouteOptions = target ? routes[target.path] : {}
+  // Whoever opens it may have a login here that has run out, and isn't asked for a new one.
+  if (target && isShared) return void relaunch(target.path, target.query)
+
   subscribe((message) => {
     notify(message, openMessages)
     if (storage.get('tishiyinStore')) announce(message.title || message.content)
     countUnread()
   }, openMessages).catch((error) => console.error('push', error))
 
-  const address = location.hash.slice(1)
   const isSignedIn = restoreSession()
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
-  const target = parseUrl(address)
-  if (!target || target.path === home) return
-  const { isOpen }: RouteOptions = routes[target.path]
-  if (isSignedIn || isOpen) openAddress(address)
+  if (target && target.path !== home && (isSignedIn || isOpen)) openAddress(address)
 }
 
 /** False when somebody has to sign in first. */

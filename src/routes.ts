@@ -4,8 +4,10 @@ export interface RouteOptions {
   isQuit?: true
   /** It shows what its query says, and so takes none from an address: anybody may send one. */
   isGuarded?: true
-  /** Nobody needs to be signed in: ways in, and what is shared with others. */
+  /** A way in: nobody needs to be signed in. */
   isOpen?: true
+  /** Shared with others, who may have no account: a link to it shows this page and nothing else of the app. */
+  isShared?: true
   /** Pulling down reloads the page. */
   enablePullDownRefresh?: true
   /** The page keeps its height and slides up when the keyboard opens, instead of shrinking. */
@@ -341,9 +343,9 @@ export const routes = {
   'pages/conserve/specific': {},
   'pages/conserve/jiyoujiaocheng': {},
   'pages/conserve/feedback': {},
-  'pages/H5/xiaoshou': { isOpen: true },
-  'pages/H5/baoJ': { isOpen: true },
-  'pages/H5/ruku': { isOpen: true },
+  'pages/H5/xiaoshou': { isShared: true },
+  'pages/H5/baoJ': { isShared: true },
+  'pages/H5/ruku': { isShared: true },
   'pages/wmsshouhuochayi/wmsshouhuochayi': {},
   'pages/wmsshouhuochayi/add': {},
   'pages/wmsshouhuochayi/screen': {},

@@ -9,7 +9,7 @@ const longestAddress = 2000
 
 const address = (index: number) => {
   const page = stack[index]
-  const url = page && index > 0 ? `#${formatUrl(page)}` : '#/'
+  const url = page && (index > 0 || page.options.isShared) ? `#${formatUrl(page)}` : '#/'
   return url.length > longestAddress ? `#/${page?.path}` : url
 }
 
@@ -56,6 +56,8 @@ export function followHistory() {
     event.stopImmediatePropagation()
     const arrived: number | undefined = event.state?.depth
     if (arrived === undefined) {
+      // The app itself hasn't started yet.
+      if (stack[0]?.options.isShared) return location.reload()
       shown.push(undefined)
       openAddress(location.hash.slice(1))
     } else {

@@ -53,13 +53,19 @@ test.each([
   expect(useStore().Token).toBe('')
 })
 
-test('a link that was shared opens for anybody, and no other page does', () => {
+test('a link that was shared opens for anybody, by itself, and no other page does', () => {
   const page = async () => ({ default: {} })
   setPageLoaders({ 'pages/login/login': page, 'pages/H5/xiaoshou': page, 'pages/outbound/list/list': page })
   location.hash = '#/pages/H5/xiaoshouqipei?content=%7B%22token%22%3A%22t1%22%7D'
-  launch()
-  expect(stack.map(({ path }) => path)).toEqual(['pages/login/login', 'pages/H5/xiaoshou'])
-  expect(stack[1]?.query).toEqual({ content: { token: 't1' } })
+  // A login that has run out must not bring the sign-in page over it.
+  for (const stored of [{}, session]) {
+    storage.setAll(stored as StoredValues)
+    launch()
+    expect(stack.map(({ path }) => path)).toEqual(['pages/H5/xiaoshou'])
+    expect(stack[0]?.query).toEqual({ content: { token: 't1' } })
+    expect(useStore().Token).toBe('')
+  }
+  storage.clear()
   location.hash = '#/pages/outbound/list/list'
   launch()
   expect(stack.map(({ path }) => path)).toEqual(['pages/login/login'])
