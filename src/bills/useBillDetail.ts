@@ -4,7 +4,7 @@ import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import type { Bill } from '@/records/bills'
 import { confirm, toast } from '@/runtime/feedback'
-import { onPullDown, openPage, topPage } from '@/runtime/pages'
+import { onPullDown, openPage } from '@/runtime/pages'
 import type { BillDocument, BillStep } from './documents/document'
 import { tellLost, useDocument } from './useDocument'
 
@@ -68,7 +68,7 @@ export function useBillDetail(document: BillDocument) {
     if (!isDraft.value) return
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.
-    if (topPage.value !== life.page) return
+    if (!life.page.isOnTop) return
     // Where checking has a page of its own, it goes on there.
     const checking = document.steps.find(({ from }) => from === 0)
     if (checking?.on) openPage(checking.on, { i: outcome.record })

@@ -43,10 +43,7 @@ export const $config = {
     const page = topPage.value
     if (refresh) page?.answer('backData', {})
     toast(msg)
-    setTimeout(() => {
-      // The user may have gone back already.
-      if (topPage.value === page) goBack()
-    }, 1500)
+    setTimeout(() => page?.close(), 1500)
   },
 
   /** Opens a page for those who are signed in. */

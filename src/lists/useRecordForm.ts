@@ -8,7 +8,7 @@ import type { Field } from '@/components/form/rows'
 import { collectFields, fillField } from '@/components/form/values'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
-import { goBack, topPage, usePage } from '@/runtime/pages'
+import { usePage } from '@/runtime/pages'
 import { useStore } from '@/store'
 import { type RecordKind, recordChanged } from './records'
 
@@ -145,8 +145,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     isDone = true
     recordChanged(config.kind, res.data)
     page.answer('backData', { res })
-    // Who went back before the answer came is at other work by now.
-    if (topPage.value === page) goBack()
+    page.close()
   }
 
   return {

@@ -81,6 +81,15 @@ export class Page<Use extends PageUse = AnyUse> {
     this.options = routes[path]
   }
 
+  /** False while another page covers it, and once it has closed. */
+  get isOnTop() {
+    return topPage.value?.id === this.id
+  }
+  /** Closes it when its work is done. Who went back or on before that is at other work by now. */
+  close(delta = 1) {
+    if (this.isOnTop) goBack(delta)
+  }
+
   /** True when the key is in the query, even with an empty text. */
   has(key: Key<Taken<Use>>) {
     return key in this.query
