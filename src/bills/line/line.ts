@@ -30,6 +30,15 @@ export const mateOf = (line: Line) => num(line.mateqty) || 1
 /** What is left to pay of 1. */
 export const rest = (line: Line) => 1 - num(line.discountrate) / 100
 
+/**
+ * Behind a number of base units: a price is that of one of them. What was counted in boxes says so, or twelve pieces
+ * would be taken for twelve boxes.
+ */
+export function unitText(line: Line) {
+  if (!line.unit) return ''
+  return mateOf(line) > 1 && num(line.unittotalqty) ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}`
+}
+
 /** A row of the form in which a line is edited. */
 export interface FieldRow {
   label: string
@@ -51,6 +60,8 @@ export const isFigure = ({ kind, fixed }: FieldRow) =>
 export interface LineSays {
   figure: string
   count?: string
+  /** Behind the count, where that isn't just the unit. */
+  unit?: string
   note?: string
   tone?: 'good' | 'bad'
 }

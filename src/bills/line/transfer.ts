@@ -1,6 +1,6 @@
 import type { Line } from '@/records/goods'
 import { money, num, share, tidy } from './figures'
-import { countBase, type FieldRow, type LineKind, mateOf } from './line'
+import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
 import { readPurchase } from './purchase'
 import { salesLine, salesPick } from './sales'
 
@@ -27,6 +27,7 @@ export const sentLine: LineKind = {
   says: (line) => ({
     figure: `¥${money(line.price)}`,
     count: `x${num(line.qty)}`,
+    unit: unitText(line),
     ...(num(line.returnqty) && { note: `已退回${num(line.returnqty)}`, tone: 'bad' }),
   }),
   changed(line, field, settings) {
@@ -71,6 +72,7 @@ export const receivedLine: LineKind = {
   says: (line) => ({
     figure: `¥${money(line.incost)}`,
     count: `x${num(line.qty)}`,
+    unit: unitText(line),
     ...(missing(line) && { note: `发出${sent(line)}，少收${missing(line)}`, tone: 'bad' }),
   }),
   least: () => 0,

@@ -47,3 +47,8 @@ it.each<[string, [LineField, unknown], number, string, string]>([
   expect(receivedLine.refusal(line, settings)).toBe(refusal)
   expect(differences([line])).toBe(told)
 })
+
+it('never says twelve boxes where twelve pieces are meant', () => {
+  expect(sentLine.says!(box)).toMatchObject({ figure: '¥2.00', count: 'x24', unit: '（2盒）' })
+  expect(sentLine.says!({ ...box, unit: '只', mateqty: 1, unittotalqty: 24 })).toMatchObject({ unit: '/只' })
+})
