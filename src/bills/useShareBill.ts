@@ -5,7 +5,7 @@ import { toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import { config } from '@/settings'
 
-export interface SharedBill {
+export interface BillToShare {
   /** What the backend calls this kind of bill. */
   billType: 'outm' | 'inm' | 'baojia'
   number: string
@@ -23,7 +23,7 @@ function officeApp() {
 
 /** Shares a link to a bill; a link without a token would open nothing, so none is shared then. */
 export function useShareBill() {
-  return useAction(async (bill: SharedBill, through: 'messenger' | 'office' = 'messenger') => {
+  return useAction(async (bill: BillToShare, through: 'messenger' | 'office' = 'messenger') => {
     const reply = await $u.run<string>('shareTokenToken', { billType: bill.billType, billCode: bill.number })
     if (!reply) return
     if (!reply.data) return toast('分享失败，请重新分享')
