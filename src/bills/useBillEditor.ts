@@ -91,6 +91,16 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     )
   }
 
+  /** A refusal may mean that somebody was faster: then there is nothing to save here any more, and lists are outdated. */
+  async function seeState() {
+    const stored = await life.read()
+    if (!stored || Number(stored.approval) === Number(bill.approval ?? 0)) return
+    const wasChanged = isChanged()
+    bill.approval = stored.approval
+    if (!wasChanged) saved = snapshot()
+    life.changed(stored)
+  }
+
   /** The stored bill; nothing, after the user was told, when it could not be saved. */
   async function keep(isCheck: boolean) {
     const isOutdated = unanswered && unanswered.typed !== snapshot()
@@ -117,8 +127,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       },
     )
     if (!reply) {
-      // A refusal may mean that somebody was faster: then there is nothing to save here any more.
-      if (!isNew && !isLost) bill.approval = (await life.read())?.approval ?? bill.approval
+      if (!isNew && !isLost) await seeState()
       return undefined
     }
     // Some saves answer with a list of the one bill.

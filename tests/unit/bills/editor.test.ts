@@ -6,6 +6,7 @@ import { quotation } from '@/bills/documents/quotation'
 import { sales } from '@/bills/documents/sales'
 import { salesLine } from '@/bills/line/sales'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
+import { onRecordChanged } from '@/lists/records'
 import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
 
 type Answer = object | undefined | 'silence'
@@ -131,11 +132,14 @@ it('finds a bill that was saved and checked in one go though no answer came, and
   expect(topPage.value?.record('i')).toMatchObject({ pquotationcode: 'BJ3', approval: 1, remarks: '' })
 })
 
-it('saves nothing more once a colleague has checked the bill, and keeps what is typed in sight', async () => {
+it('saves nothing more once a colleague has checked the bill, keeps what is typed in sight, and tells the lists', async () => {
   answers.outmGetVoByFP = stored
   const editor = await open({ e: { poutcode: 'CK7' } })
   editor.bill.remarks = '周五前送到'
   answers.outmGetVoByFP = { ...stored, approval: 1, remarks: '' }
+  const told = vi.fn()
+  onRecordChanged('outm', told)
   await editor.save(false)
   expect([editor.isDone.value, editor.bill.remarks]).toEqual([true, '周五前送到'])
+  expect(told).toHaveBeenCalledWith(expect.objectContaining({ poutcode: 'CK7', approval: 1 }))
 })
