@@ -10,7 +10,7 @@ import { goodsDetails, priceDetails } from './line/line'
 export const takenOff = (discount: unknown) =>
   num(discount) < 0 ? `¥${money(-num(discount))}` : `-¥${money(discount)}`
 
-export const outboundDetail: BillDetailConfig = {
+export const outboundDetail = {
   title: '出库信息',
   goodsTitle: '出库商品',
   infoTitle: '订单信息',
@@ -40,7 +40,7 @@ export const outboundDetail: BillDetailConfig = {
     }
   },
   prints: true,
-}
+} satisfies BillDetailConfig
 
 /** Sums over goods that come, or go back where they came from, by the total that the backend keeps of their cost. */
 export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {
