@@ -22,7 +22,7 @@ const sharedKinds: Record<string, SharedKind> = {
     lines: 'outdList',
     fields: `poutcode docdate customername discountamount acctype remarks deliverylinkman deliveryhandphone
       deliveryprovince deliverycity deliveryarea deliveryaddress carryname`,
-    lineFields: 'itemcode itemname attribute1 attribute2 falseprice qty mateqty unit location bin',
+    lineFields: 'itemcode itemname attribute1 attribute2 falseprice qty unittotalqty mateqty unit location bin',
     sums({ outdList, discountamount }) {
       const total = sumAt('falseprice', outdList)
       return { totalsumfalseamount: total, receivablefalseamount: total - num(discountamount) }
@@ -32,7 +32,7 @@ const sharedKinds: Record<string, SharedKind> = {
     number: 'pincode',
     lines: 'indList',
     fields: 'pincode docdate suppliername discountamount acctype',
-    lineFields: 'itemcode itemname attribute1 attribute2 costprice costamount qty mateqty unit',
+    lineFields: 'itemcode itemname attribute1 attribute2 costprice costamount qty unittotalqty mateqty unit',
     sums: ({ totalincostamount, discountamount }) => ({
       payamount: totalincostamount,
       payableamount: num(totalincostamount) - num(discountamount),
@@ -42,7 +42,7 @@ const sharedKinds: Record<string, SharedKind> = {
     number: 'pquotationcode',
     lines: 'detailList',
     fields: 'pquotationcode docdate customername acctype totalpriceamount',
-    lineFields: 'itemcode itemname attribute1 attribute2 price qty mateqty unit',
+    lineFields: 'itemcode itemname attribute1 attribute2 price qty unittotalqty mateqty unit',
     sums: ({ totalsumamount, totalpriceamount }) => ({
       totalfalsepriceamount: totalsumamount,
       totalpayamount: num(totalsumamount) - num(totalpriceamount),

@@ -3,10 +3,10 @@ import { expect, it, vi } from 'vitest'
 import SharedBill from '@/bills/SharedBill.vue'
 
 const config = { title: '', key: { token: 't1' }, head: [], totals: [], lines: 'outdList' as const }
-const line = { itemname: '机油', falseprice: 5, qty: 24, mateqty: 12, unit: '箱' }
+const line = { itemname: '机油', falseprice: 5, qty: 24, unittotalqty: 2, mateqty: 12, unit: '箱' }
 
 it.each([
-  ['单价：60.00 * 2箱', { code: 0, data: { outdList: [line] } }],
+  ['单价：5.00 * 24（2箱）', { code: 0, data: { outdList: [line] } }],
   ['分享链接已失效', { code: -13, msg: '分享链接已失效' }],
   ['点击重试', { code: 500, msg: '系统繁忙' }],
   ['点击重试', undefined],
