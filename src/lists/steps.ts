@@ -1,6 +1,7 @@
 import { $u, type CallName } from '@/api'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
+import { choose } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
 import { confirm, toast } from '@/runtime/feedback'
@@ -38,6 +39,10 @@ export const isIn =
 
 export const offeredSteps = <R extends object>(steps: readonly Step<R>[] = [], record: R) =>
   steps.filter(({ right, fits }) => (!right || $sys(right)) && (!fits || fits(record)))
+
+/** A menu from below of what can be done with the record. */
+export const chooseStep = <R extends object>(steps: readonly Step<R>[], record: R, title = '更多操作') =>
+  choose({ title, from: offeredSteps(steps, record), text: ({ name }) => name, acts: true })
 
 /** How a page that shows the record finds out what became of it. */
 export interface Life<R> {

@@ -2,8 +2,7 @@ import { $u, type CallName } from '@/api'
 import { $T } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
-import type { RowAction } from '@/components/RowActions.vue'
-import { takeStep } from '@/lists/steps'
+import type { Step } from '@/lists/steps'
 import type { RecordList } from '@/lists/useRecordList'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
@@ -13,7 +12,6 @@ const states = [
   { text: '已停用', tone: 'idle' },
   { text: '待审核', tone: 'warn' },
 ] as const
-export const isIn = (state: number) => (party: Party) => Number(party.isblacklist) === state
 
 /** What a card shows of a party. */
 export const cardOf = (party: Party, ownState = true) => ({
@@ -58,30 +56,21 @@ async function renameParty(operation: CallName, { customercode, customername: va
 /** The list that the party stands in. */
 export type Records = Pick<RecordList<Party>, 'refresh' | 'renew' | 'restart'>
 
-/** An entry of a list's row menu. A party that was changed is shown on the given tab; otherwise the list looks again. */
-export const changeAction = (
-  verb: keyof typeof done,
+/** The list shows a party that was changed on the given tab; otherwise it looks again. */
+export const changeStep = (
+  name: keyof typeof done,
   operation: CallName,
   records: Records,
   tab?: number,
-): RowAction<Party> => ({
-  text: verb,
-  async run(party) {
-    const outcome = await takeStep(
-      {
-        name: verb,
-        may: async ({ customername }) => askAct(`！是否要${verb}${customername}`),
-        operation,
-        sends: ({ customercode }) => (verb === '审核' ? { customercode } : { customercodelist: [customercode] }),
-        done: done[verb],
-      },
-      party,
-    )
-    if (outcome?.state === 'taken') records.refresh(tab)
-    else if (outcome) records.renew()
-  },
+): Step<Party> => ({
+  name,
+  may: async ({ customername }) => askAct(`！是否要${name}${customername}`),
+  operation,
+  sends: ({ customercode }) => (name === '审核' ? { customercode } : { customercodelist: [customercode] }),
+  done: done[name],
+  next: () => records.refresh(tab),
 })
-export const renameAction = (operation: CallName, then: () => unknown): RowAction<Party> => ({
-  text: '改名称',
-  run: async (party) => (await renameParty(operation, party)) && then(),
+export const renameStep = (operation: CallName, records: Records): Step<Party> => ({
+  name: '改名称',
+  next: async (party) => (await renameParty(operation, party)) && records.refresh(),
 })

@@ -1,16 +1,16 @@
-import type { RowAction } from '@/components/RowActions.vue'
+import { isIn, type Step } from '@/lists/steps'
 import type { Party } from '@/records/people'
 import { openPage } from '@/runtime/pages'
-import { changeAction, isIn, type Records, renameAction } from './parties'
+import { changeStep, type Records, renameStep } from './parties'
 
 /** What can be done with a supplier in a list. */
-export const supplierActions = (records: Records): RowAction<Party>[] => [
-  { text: '修改', code: editRight, run: ({ customercode }) => openSupplier(customercode, records.restart) },
-  { ...changeAction('停用', 'customermStopSupplier', records), code: 'sys:4081', fits: isIn(0) },
-  { ...changeAction('启用', 'customermStartSupplier', records), code: 'sys:4084', fits: isIn(1) },
-  { ...changeAction('审核', 'updateCustomermStatus', records), code: 'sys:4835', fits: isIn(2) },
-  { ...renameAction('updateSupplierUsername', () => records.refresh()), code: 'sys:4087' },
-  { ...changeAction('删除', 'customermDeleteSupplier', records), code: 'sys:4090' },
+export const supplierSteps = (records: Records): Step<Party>[] => [
+  { name: '修改', right: editRight, next: ({ customercode }) => openSupplier(customercode, records.restart) },
+  { ...changeStep('停用', 'customermStopSupplier', records), right: 'sys:4081', fits: isIn('isblacklist', 0) },
+  { ...changeStep('启用', 'customermStartSupplier', records), right: 'sys:4084', fits: isIn('isblacklist', 1) },
+  { ...changeStep('审核', 'updateCustomermStatus', records), right: 'sys:4835', fits: isIn('isblacklist', 2) },
+  { ...renameStep('updateSupplierUsername', records), right: 'sys:4087' },
+  { ...changeStep('删除', 'customermDeleteSupplier', records), right: 'sys:4090' },
 ]
 export const editRight = 'sys:4078'
 
