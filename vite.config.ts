@@ -104,6 +104,8 @@ export default defineConfig({
           // The shops' own: days that are picked or told there must not slip.
           env: { TZ: 'Asia/Shanghai' },
           environment: 'jsdom',
+          // Each file has a document of its own, and the process that it needs for that is used again.
+          pool: 'vmForks',
           setupFiles: 'tests/dom.ts',
           include: ['tests/unit/**/*.test.ts'],
           // Long enough for a machine that has much else to do.

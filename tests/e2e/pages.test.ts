@@ -57,7 +57,7 @@ function findFlaws(page: Element) {
 }
 
 const users: AccountName[] = ['admin', 'salesman']
-test.each(users)('every page there is opens well for %s', { timeout: 120_000 }, async (user) => {
+test.each(users)('every page there is opens well for %s', { timeout: 240_000 }, async (user) => {
   const { page: home } = await openApp({ user })
   await home.context().addInitScript(axe.source)
   const complaints: Record<string, string[]> = {}

@@ -6,6 +6,8 @@ import { $T } from '@/common/tool'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 
+vi.mock('@/runtime/device/pictures', () => ({ previewPictures: () => {} }))
+
 const copied = vi.fn(async () => {})
 beforeEach(() => {
   // jsdom has no dialler.
