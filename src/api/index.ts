@@ -32,3 +32,14 @@ async function run(name: CallName, params?: Params, options?: CallOptions): Prom
 }
 
 export const $u = { api, run, toast }
+
+/** Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. */
+export async function attempt<Data = unknown>(name: CallName, params?: Params) {
+  let isLost = false
+  const reply = await $u.run<Data>(name, params, {
+    onUnanswered() {
+      isLost = true
+    },
+  })
+  return { reply, isLost }
+}

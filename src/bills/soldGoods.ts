@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, attempt } from '@/api'
 import { $T } from '@/common/tool'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
@@ -43,11 +43,7 @@ async function priced(row: Line, customerCode: string, bill: Bill): Promise<Part
 /** What members get off. Nothing is sold at the full price just because the answer got lost. */
 async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Promise<Partial<Line> | undefined> {
   if (num(memberId) <= 0) return {}
-  let isLost = false
-  const onUnanswered = () => {
-    isLost = true
-  }
-  const reply = await $u.run<Figure>('memberQueryRate', { attributecode, memberId }, { onUnanswered })
+  const { reply, isLost } = await attempt<Figure>('memberQueryRate', { attributecode, memberId })
   if (isLost) return undefined
   return num(reply?.data) ? { discountrate: num(reply?.data) } : {}
 }

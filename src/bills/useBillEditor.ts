@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { $u } from '@/api'
+import { attempt } from '@/api'
 import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
 import { useAction } from '@/components/useAction'
@@ -115,18 +115,12 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     const typed = snapshot()
     const ready = (await document.toSave?.({ ...bill }, lines.value)) ?? { ...bill, [goods]: lines.value }
     const sent = isNew && isCheck ? { ...ready, ...document.checksAtOnce } : ready
-    let isLost = false
-    const reply = await $u.run<Bill | Bill[]>(
+    const { reply, isLost } = await attempt<Bill | Bill[]>(
       (isNew && operations.save) || operations.update!,
       isNew && !document.isInternal ? { ...sent, haswms: store.getWmsShow } : sent,
-      {
-        onUnanswered() {
-          isLost = true
-          if (isNew) unanswered = { sent, typed }
-        },
-      },
     )
     if (!reply) {
+      if (isNew && isLost) unanswered = { sent, typed }
       if (!isNew && !isLost) await seeState()
       return undefined
     }

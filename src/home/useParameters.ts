@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { $u } from '@/api'
+import { $u, attempt } from '@/api'
 import type { Parameter } from '@/records/parameters'
 
 interface Group {
@@ -53,11 +53,7 @@ export function useParameters() {
   /** Sends all changes at once. True when they are kept; after a lost answer the backend is asked. */
   async function save() {
     const sent = [...changes].map(([paramName, paramValue]) => ({ paramName, paramValue }))
-    let isLost = false
-    const onUnanswered = () => {
-      isLost = true
-    }
-    const reply = await $u.run('updateSystemParameter', sent, { onUnanswered })
+    const { reply, isLost } = await attempt('updateSystemParameter', sent)
     if (reply) keep(new Map(sent.map(({ paramName, paramValue }) => [paramName, paramValue])))
     else if (!isLost || !(await read())) return false
     return sent.every(({ paramName, paramValue }) => changes.get(paramName) !== paramValue)

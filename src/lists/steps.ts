@@ -1,4 +1,4 @@
-import { $u, type CallName } from '@/api'
+import { attempt, type CallName } from '@/api'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
 import { choose } from '@/components/choose'
@@ -93,12 +93,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>):
   if (!step.operation) return { state: 'taken', record }
   const tell = life?.tell ?? ((now?: R) => step.changes && recordChanged(step.changes, now))
   const sent = step.sends ? await step.sends({ ...record }) : { ...record }
-  let isLost = false
-  const reply = await $u.run(step.operation, sent, {
-    onUnanswered: () => {
-      isLost = true
-    },
-  })
+  const { reply, isLost } = await attempt(step.operation, sent)
   if (reply) {
     const { data } = reply
     // Some answers say no more than that it has worked.

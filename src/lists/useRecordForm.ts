@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u, attempt, type CallName } from '@/api'
 import type { Descriptor } from '@/api/form'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
@@ -128,13 +128,10 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       if (!found) return
       known = found.find(isSaved)?.[key]
     }
-    const reply = known
-      ? await $u.run<R>(operations.update, { ...sent, [key]: known })
-      : await $u.run<R>(operations.save, sent, {
-          onUnanswered: () => {
-            unanswered = sent
-          },
-        })
+    const { reply, isLost } = known
+      ? await attempt<R>(operations.update, { ...sent, [key]: known })
+      : await attempt<R>(operations.save, sent)
+    if (isLost && !known) unanswered = sent
     if (!reply) return
     toast(code ? '修改成功' : '新增成功')
     handBack(reply)

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { $u } from '@/api'
+import { $u, attempt } from '@/api'
 import { num } from '@/bills/line/figures'
 import { $sys } from '@/common/sys'
 import { useAction } from '@/components/useAction'
@@ -95,14 +95,12 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     const typed = snapshot()
     const approval = isCheck && isNew && document.checksNew ? 1 : bill.value.approval
     const sent = { ...bill.value, approval }
-    let isLost = false
-    const reply = await $u.run<MoneyBill>(isNew ? operations.save : operations.update, document.toSave(sent), {
-      onUnanswered() {
-        isLost = true
-        if (isNew) unanswered = { sent, typed }
-      },
-    })
+    const { reply, isLost } = await attempt<MoneyBill>(
+      isNew ? operations.save : operations.update,
+      document.toSave(sent),
+    )
     if (!reply) {
+      if (isNew && isLost) unanswered = { sent, typed }
       if (!isNew && !isLost) await showIfMoved()
       return false
     }

@@ -1,4 +1,4 @@
-import { $u, connectGateway } from '@/api'
+import { $u, attempt, connectGateway } from '@/api'
 import { isSameUser } from '@/api/host'
 import type { Reply } from '@/api/request'
 import type { BoundUser, SignIn } from '@/records/session'
@@ -148,7 +148,7 @@ export async function signInToMall(phone: string, password: string) {
 }
 
 /** Tells the backend which shop the session works in. */
-const enterShop = async (options?: { quiet?: boolean; onUnanswered?: () => void }) =>
+const enterShop = async (options?: { quiet: boolean }) =>
   Boolean(await $u.run('companyShop', { isJson: true }, options))
 
 export function finishSignIn(next: NextStep) {
@@ -161,12 +161,8 @@ export function finishSignIn(next: NextStep) {
 export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   const store = useStore()
   const before = store.UserInfo
-  let isUnclear = false
-  const onUnanswered = () => {
-    isUnclear = true
-  }
   store.setUserInfo({ ...before, comno: shop.comno, comnoName: shop.name })
-  const entered = await enterShop({ onUnanswered })
+  const { reply: entered, isLost } = await attempt('companyShop', { isJson: true })
   // Signed out while the answer was on its way.
   if (!isSameUser(store.UserInfo, before)) return false
   if (entered) {
@@ -177,7 +173,7 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   }
   store.setUserInfo(before)
   // The backend may have moved all the same.
-  if (isUnclear) await enterShop({ quiet: true })
+  if (isLost) await enterShop({ quiet: true })
   return false
 }
 
