@@ -21,19 +21,16 @@ function officeApp() {
   return $config.qiw() === '1' && app?.isEnterpriseWechat === '1' ? app : undefined
 }
 
-/** Shares a link to a bill; a link without a token would open nothing, so none is shared then. */
+/** Shares a link to a bill; without a site or a token it would open nothing, so none is shared then. */
 export function useShareBill() {
   return useAction(async (bill: BillToShare, through: 'messenger' | 'office' = 'messenger') => {
+    const { site, login: picture } = config.share
+    if (!site) return toast('未设置分享网站，暂不能分享')
     const reply = await $u.run<string>('shareTokenToken', { billType: bill.billType, billCode: bill.number })
     if (!reply) return
     if (!reply.data) return toast('分享失败，请重新分享')
     const { shareLink, officeMessenger } = await import('@/runtime/device/share')
-    const link = {
-      url: `${config.share?.site}${bill.path(reply.data)}`,
-      title: bill.title,
-      summary: bill.summary,
-      picture: config.share?.login,
-    }
+    const link = { url: site + bill.path(reply.data), title: bill.title, summary: bill.summary, picture }
     if (through === 'office') await officeMessenger.shareLink(link)
     else await shareLink(link)
   })

@@ -1,3 +1,5 @@
+import { Capacitor } from '@capacitor/core'
+
 /**
  * One code base is built for several firms. This table has what they are called; their addresses, numbers and accounts
  * come from the build's environment.
@@ -35,6 +37,9 @@ export type EditionKey = keyof typeof names
 
 const env = import.meta.env
 
+/** Where the app lies on the web, perhaps in a folder. */
+const here = location.origin + location.pathname.replace(/\/[^/]*$/, '')
+
 /** The account with which an app store reviews the app; it isn't asked to update. */
 const reviewer = (phone = '') => ({ id: env.VITE_REVIEW_SHOP ?? '', phone })
 
@@ -46,8 +51,8 @@ export function edition(key: EditionKey) {
     name,
     indexText,
     firm,
-    /** Web site that shows shared documents. */
-    site: env.VITE_SHARE_SITE || location.origin,
+    /** Web site that shows shared documents; on the web it can be the app itself. */
+    site: env.VITE_SHARE_SITE || (Capacitor.isNativePlatform() ? '' : here),
     /** Logo, also the picture of shared links. */
     login: env.VITE_LOGO_URL ?? '',
     /** The app's page in the store. */
