@@ -42,7 +42,8 @@ export function screenChanged() {
 
 function isStray({ clientX, clientY, timeStamp }: MouseEvent) {
   const since = timeStamp - Math.max(last.at, tapped)
-  if (since < sameTap || Math.hypot(clientX - last.x, clientY - last.y) > reach) return false
+  if (Math.hypot(clientX - last.x, clientY - last.y) > reach) return false
+  if (since < sameTap) return isReplaced()
   const hasChanged = changed > last.at
   if (since < doubleTap) return hasChanged || isReplaced()
   return hasChanged && timeStamp - changed < sight
