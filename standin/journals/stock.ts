@@ -39,7 +39,10 @@ export const trades = (world: World, functioncode: string, itemcode: unknown) =>
 
 const placeOf = ({ comno, locationcode, bin = '', itemcode }: Params) => `${comno} ${locationcode} ${bin} ${itemcode}`
 
-/** What leaves without naming its bin is taken where enough of it lies; what comes may be the first of its kind there. */
+/**
+ * What leaves without naming its bin is taken where enough of it lies; what comes may be the first of its kind there.
+ * New goods are listed before they have a bin: the first to come give it to them.
+ */
 function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   const { itemcode, location, locationcode, comno, bin = '' } = movement
   const shelves = world.stock.filter(
@@ -48,6 +51,10 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   const known = shelves.find((row) => row.bin === bin)
   if (known) return known
   const [first] = shelves
+  if (first && qty > 0 && !first.bin && !first.stockqty && !first.lastindate) {
+    first.bin = bin
+    return first
+  }
   if (first && (qty <= 0 || !bin)) return shelves.find(({ salesqty }) => salesqty + qty >= 0) ?? first
   const item = world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
   if (qty < 0 || !item || !isGiven(locationcode)) refuse(`${itemname}在${location || '这个仓库'}没有库存`)

@@ -31,12 +31,13 @@ export const mateOf = (line: Line) => num(line.mateqty) || 1
 export const rest = (line: Line) => 1 - num(line.discountrate) / 100
 
 /**
- * Behind a number of base units: a price is that of one of them. What was counted in boxes says so, or twelve pieces
- * would be taken for twelve boxes.
+ * Behind a quantity. The price beside it is that of a base unit, so whatever was counted in boxes says both numbers: or
+ * twelve pieces would be taken for twelve boxes, and a box for the price of a piece.
  */
-export function unitText(line: Line) {
+export function unitText(line: Line, counts: LineField = 'qty') {
   if (!line.unit) return ''
-  return mateOf(line) > 1 && num(line.unittotalqty) ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}`
+  if (mateOf(line) <= 1 || !num(line.unittotalqty)) return `/${line.unit}`
+  return counts === 'qty' ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}（共${num(line.qty)}）`
 }
 
 /** A row of the form in which a line is edited. */

@@ -99,6 +99,18 @@ test('a step refused, since somebody was faster, shows what the task is by now',
   expect(cards()[0]).toBe('宏达汽配待上架仓库--单号RK1')
 })
 
+test('a tap anywhere on a card leads to its record, and does nothing to it', async () => {
+  answers.entermPage1 = () => ({ records: [{ entermcode: 'RK1', compnayname: '宏达汽配', status: 2 }], total: 1 })
+  const next = vi.fn()
+  const looked = await open(CardList, { ...putAway, steps: [{ name: '查看订单', next }] })
+  await looked.list.get('article').trigger('click')
+  await flushPromises()
+  expect(next.mock.calls.map(([row]) => row)).toMatchObject([{ entermcode: 'RK1' }])
+  const worked = await open(CardList, putAway)
+  await worked.list.get('article').trigger('click')
+  expect(asked('entermReceive')).toEqual([])
+})
+
 // ---- sums, and what is behind them ----
 
 interface Sold {

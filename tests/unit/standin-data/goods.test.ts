@@ -61,6 +61,21 @@ test('a new item comes back as it was sent, and can be picked at its price', () 
   expect(() => ask('goodsUpdate', { ...newItem, itemmitemcode: 'HC0' })).toThrow()
 })
 
+test('a new item gets its bin with the first that are bought, and is sold from there', () => {
+  const { ask } = openBackend()
+  const { itemcode } = ask('goodsSave', newItem)
+  const offered = () => ask('warehousemPage', { ...picker, itemcode }).records
+  const [row] = offered()
+  const indList = [{ ...row, bin: 'B-02', qty: 12, incost: 50 }]
+  const { pincode } = ask('inmSave', { suppliercode: 'G0001', suppliername: '甲', indList })
+  ask('inmCheckBill', { pincode })
+  expect(offered()).toMatchObject([{ bin: 'B-02', salesqty: 12 }])
+  const outdList = [{ ...offered()[0], qty: 2, amount: 177 }]
+  const { poutcode } = ask('outmSave', { customercode: 'K1', customername: '新客户', outdList })
+  ask('outmCheckBill', { poutcode })
+  expect(offered()).toMatchObject([{ bin: 'B-02', salesqty: 10 }])
+})
+
 test('a price holds in all shops or in the own one', () => {
   const { ask, session } = openBackend()
   const { itemcode } = ask('goodsSave', newItem)
