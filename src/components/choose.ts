@@ -11,8 +11,6 @@ import type { RegionSource } from './regions'
 import { slideIn } from './slideIn'
 import TickSheet from './TickSheet.vue'
 
-export type { DictEntry }
-
 /** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
 
 interface Choice<Entry> {

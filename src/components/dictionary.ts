@@ -4,12 +4,14 @@ import { $u, type Paged } from '@/api'
 export interface DictEntry {
   name: string
   carrycode?: string
+  /** 1: what is paid like this is owed. */
   isarrear?: number | string
   taxrate?: number | string
+  isotheracctype?: number | string
 }
 
-/** All entries of one; nothing when they could not be had. */
-export async function entriesOf(id: number) {
-  const reply = await $u.run<Paged<DictEntry>>('PublicDataChildList', { id, current: 1, size: 999 })
+/** All entries of one, or those that fit; nothing when they could not be had. */
+export async function entriesOf(id: number, fits?: Partial<DictEntry>) {
+  const reply = await $u.run<Paged<DictEntry>>('PublicDataChildList', { id, ...fits, current: 1, size: 999 })
   return reply && (reply.data?.records ?? [])
 }

@@ -2,15 +2,16 @@ import { $u, type CallName } from '@/api'
 import { money, num } from '@/bills/line/figures'
 import { $config } from '@/common/config'
 import { choose, chooseMoment } from '@/components/choose'
+import type { DictEntry } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'
 import type { Step } from '@/lists/steps'
-import type { AccountSum, PayMethod } from '@/records/money'
+import type { AccountSum } from '@/records/money'
 import { type Account, choosePayMethod } from './account'
 
 /** What can be entered in an account by hand: a debt without a bill, money in advance, and the limit of a customer. */
 
 /** An entry, and the sum that it changes. */
-interface Entry extends AccountSum, Omit<PayMethod, 'name'> {
+interface Entry extends AccountSum, Pick<DictEntry, 'isarrear' | 'isotheracctype'> {
   arrearamount?: string
   accountdate?: string
   acctype?: string
@@ -119,7 +120,7 @@ export function entryKinds(account: Account): EntryKind[] {
           needed: '支付方式不能为空！',
           hint: '请选收款方式',
           pick: async ({ acctype }) => {
-            const method = await choosePayMethod(50, acctype)
+            const method = await choosePayMethod(acctype)
             if (!method) return undefined
             const { name, isarrear, isotheracctype } = method
             return { acctype: name, isarrear, isotheracctype }

@@ -1,7 +1,8 @@
-import { $u, type CallName } from '@/api'
+import type { CallName } from '@/api'
 import { $config } from '@/common/config'
 import { $sys } from '@/common/sys'
-import { chooseDay, chooseEntry, type DictEntry } from '@/components/choose'
+import { chooseDay, chooseEntry } from '@/components/choose'
+import { entriesOf } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'
 import type { State } from '@/lists/states'
 import type { MoneyBill } from '@/records/money'
@@ -29,8 +30,7 @@ export const states: readonly State[] = [
 async function termsOf({ customercode, customername, acctype, isarrear }: Party): Promise<Partial<MoneyBill>> {
   const party = { customercode, customername }
   if (acctype) return { ...party, acctype, isarrear }
-  const reply = await $u.run<{ records?: DictEntry[] }>('PublicDataChildList', { id: 1 })
-  const [first] = reply?.data?.records ?? []
+  const [first] = (await entriesOf(1)) ?? []
   return first ? { ...party, acctype: first.name, isarrear: first.isarrear } : party
 }
 

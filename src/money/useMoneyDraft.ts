@@ -10,7 +10,7 @@ import { takeStep } from '@/lists/steps'
 import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
 import { confirm, toast } from '@/runtime/feedback'
-import { openPage, topPage, usePage } from '@/runtime/pages'
+import { openPage, usePage } from '@/runtime/pages'
 import { type MoneyDocument, mayEnter, totalOf } from './document'
 
 /** The life of a draft: loaded or new, filled in, saved and checked. `checked` goes on with its number. */
@@ -127,7 +127,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     if (!(await keep(isCheck))) return
     if (isCheck && isDraft.value) await check()
     // Whoever has gone elsewhere meanwhile isn't fetched back.
-    if (!isDraft.value && topPage.value === page) showChecked()
+    if (!isDraft.value && page.isOnTop) showChecked()
   })
   const showChecked = () => checked(String(bill.value[number]))
 

@@ -48,14 +48,6 @@ export interface OpenBill extends AccountParty {
   discountamount?: Figure
 }
 
-/** How money changes hands. */
-export interface PayMethod {
-  name: string
-  /** 1: it is owed. */
-  isarrear?: Figure
-  isotheracctype?: Figure
-}
-
 /** A line of a money document. */
 export interface MoneyLine {
   /** Its category. */
