@@ -13,7 +13,7 @@ export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
 export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
   (!location || (locationcode ? shelf.locationcode === locationcode : shelf.location === location)) &&
   (!bin || shelf.bin === bin)
-export const bookedAt = (shelves: Shelved[], place: Place) =>
+const bookedAt = (shelves: Shelved[], place: Place) =>
   sum(
     shelves.filter((shelf) => isAt(shelf, place)),
     ({ stockqty }) => num(stockqty),

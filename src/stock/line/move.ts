@@ -45,7 +45,7 @@ export const moveLine: LineKind = {
 }
 
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
-export function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): Line {
+function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
   const price = money(row.price)
   const line: Line = {
