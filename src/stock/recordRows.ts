@@ -3,6 +3,7 @@ import { usePlaces } from '@/bills/line/usePlaces'
 import { $config } from '@/common/config'
 import { choose, chooseCategory } from '@/components/choose'
 import type { Field, FormRow } from '@/components/form/rows'
+import { partsData } from '@/components/form/sources'
 import type { StockRow } from '@/records/stock'
 
 /** The rows in which a record of the stock is corrected, in the order that the backend gives. */
@@ -21,11 +22,9 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
       label,
       field,
       async pick(record) {
-        const entry = await choose<{ name: string }>({
+        const entry = await choose({
           title: `选择${label}`,
-          from: async () =>
-            (await $u.run<{ records?: { name: string }[] }>('PartsDataChildList', { id, current: 1, size: 999 }))?.data
-              ?.records,
+          from: partsData(id),
           text: ({ name }) => name,
           searches: 'here',
           current: String(record[field] ?? ''),

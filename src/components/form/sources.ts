@@ -10,17 +10,13 @@ export interface Entry {
 }
 export type Source = (row: Descriptor) => Promise<Entry[] | undefined>
 
-const records =
-  (operation: CallName, params: Params): Source =>
-  async () =>
-    (await $u.run<Paged<Entry>>(operation, { current: 1, size: 999, ...params }))?.data?.records
-const staff =
-  (position: number): Source =>
-  async (row) =>
-    (await records('getUserPasition', { field: position })(row))?.map((user) => ({ ...user, name: user.username }))
+const records = (operation: CallName, params: Params) => async () =>
+  (await $u.run<Paged<Entry>>(operation, { current: 1, size: 999, ...params }))?.data?.records
+const staff = (position: number) => async () =>
+  (await records('getUserPasition', { field: position })())?.map((user) => ({ ...user, name: user.username }))
 
 const customerData = (id: number) => records('CustomerDataChildList', { id })
-const partsData = (id: number) => records('PartsDataChildList', { id })
+export const partsData = (id: number) => records('PartsDataChildList', { id })
 const typeData = (id: number) => records('RectypeDataChildList', { id })
 
 export const sources: Record<string, Source> = {
