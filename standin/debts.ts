@@ -1,5 +1,5 @@
 import { accounts, sumUp } from './journals/accounts.ts'
-import type { Params } from './rows.ts'
+import { groupBy, type Params } from './rows.ts'
 import type { World } from './world.ts'
 
 /** Who owes the firm, and whom it owes: the same books, read from two sides. */
@@ -7,16 +7,6 @@ export interface Side {
   parties: 'customers' | 'suppliers'
   code: 'customercode' | 'suppliercode'
   name: 'customername' | 'suppliername'
-}
-
-export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) {
-    const group = groups.get(keyOf(row))
-    if (group) group.push(row)
-    else groups.set(keyOf(row), [row])
-  }
-  return groups
 }
 
 type Entry = ReturnType<typeof accounts.entries>[number]

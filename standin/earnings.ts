@@ -1,4 +1,5 @@
 import type { Call } from './call.ts'
+import { fullDay } from './dates.ts'
 import { cent } from './seed/dice.ts'
 import { sum } from './trade.ts'
 import { selling, traded } from './traded.ts'
@@ -54,8 +55,7 @@ function fromSales(call: Call): Earning[] {
 
 /** All of a month, or of one of its days. */
 export function earnings(call: Call, { year, month, day }: { year: unknown; month: unknown; day?: unknown }) {
-  const two = (value: unknown) => String(value).padStart(2, '0')
-  const wanted = [year, two(month), ...(day ? [two(day)] : [])].join('-')
+  const wanted = fullDay([year, month, ...(day ? [day] : [])].join('-'))
   const fromRepairs = call.world
     .table<Omit<Earning, 'commission'>>('repairs')
     .map((work) => ({ ...work, commission: commissionOf(work.way, work.amount) }))

@@ -1,7 +1,6 @@
 import type { OperationName } from '../src/api/operations.ts'
 import { type Call, refuse, timeOf } from './call.ts'
-import { fullDay } from './dates.ts'
-import { fits, holds, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
+import { dayTests, fits, holds, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import { stamp } from './users.ts'
 import type { World } from './world.ts'
 
@@ -116,9 +115,8 @@ const oneOf = (field: string) => (bill: Params, wanted: unknown) =>
 
 /** A parameter names a day, a field of the document, or one of its lines. */
 function conditionOf(name: string, lines: string) {
-  const [, date = '', end] = /^(.+?)(start|end)Time$/.exec(name) ?? []
-  if (end === 'start') return (bill: Params, day: string) => String(bill[date]).slice(0, 10) >= fullDay(day)
-  if (end === 'end') return (bill: Params, day: string) => String(bill[date]).slice(0, 10) <= fullDay(day)
+  const [, date] = /^(.+?)(?:start|end)Time$/.exec(name) ?? []
+  if (date) return dayTests(date)[name]!
   return (bill: Params, wanted: unknown) =>
     [bill, ...(bill[lines] as Params[])].some((record) => fits(record, wanted, [name]))
 }

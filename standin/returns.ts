@@ -1,8 +1,7 @@
 import { type Call, refuse } from './call.ts'
-import { fullDay } from './dates.ts'
 import { rowsOf, type StoredDocument } from './engine.ts'
 import { movements } from './journals/stock.ts'
-import { equals, holds, inShop, narrow, type Params, paged } from './rows.ts'
+import { dayTests, equals, holds, inShop, narrow, type Params, paged } from './rows.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
 
@@ -53,8 +52,7 @@ const tests = {
   comno: inShop('comno'),
   customername: equals('customername'),
   suppliername: equals('suppliername'),
-  docdatestartTime: ({ docdate }: Params, day: string) => docdate.slice(0, 10) >= fullDay(day),
-  docdateendTime: ({ docdate }: Params, day: string) => docdate.slice(0, 10) <= fullDay(day),
+  ...dayTests('docdate'),
   ...Object.fromEntries(
     'poutcode pincode itemcode itemname groupno location bin acctype'.split(' ').map((field) => [field, holds(field)]),
   ),

@@ -1,9 +1,21 @@
+import { fullDay } from './dates.ts'
+
 export type Params = Record<string, any>
 
 /** The record that was sent, without the shop and company that go with every call. */
 export const recordOf = ({ comno, shopCode, cid, ...record }: Params): Params => record
 
 const numberOf = (value: unknown, otherwise: number) => Math.max(1, Number(value) || otherwise)
+
+export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
+  const groups = new Map<string, Row[]>()
+  for (const row of rows) {
+    const group = groups.get(keyOf(row))
+    if (group) group.push(row)
+    else groups.set(keyOf(row), [row])
+  }
+  return groups
+}
 
 /** One page of the rows. */
 export function paged<Row>(rows: Row[], { current, count, size }: Params) {
@@ -56,3 +68,8 @@ export const inShop = (field: string) => (row: Params, wanted: unknown) => {
       .some((code) => code && codes.includes(code))
   )
 }
+/** Two parameters name the first and the last day of a date, as in `docdatestartTime` and `docdateendTime`. */
+export const dayTests = (field: string, name = field): Tests => ({
+  [`${name}startTime`]: (row, day) => String(row[field]).slice(0, 10) >= fullDay(day),
+  [`${name}endTime`]: (row, day) => String(row[field]).slice(0, 10) <= fullDay(day),
+})

@@ -35,6 +35,14 @@ export function useStepPage(document: BillDocument, which: string) {
   return { step: { ...step, on: undefined, changes: document.kind, fits: isIn<Bill>('approval', step.from) }, life }
 }
 
+/** Before what was typed is replaced by what is stored. */
+export const askReload = (reason = '') =>
+  confirm({
+    message: `${reason}是否重新加载？未保存的内容将丢失。`,
+    confirmText: '重新加载',
+    cancelText: '保留',
+  })
+
 /** What the pages of a document share: reading a bill, taking a step of its life, and hearing of changes elsewhere. */
 export function useDocument(document: BillDocument, { bill, isChanged, take }: Shown) {
   const page = usePage()
@@ -52,8 +60,7 @@ export function useDocument(document: BillDocument, { bill, isChanged, take }: S
 
   /** Reads the bill again; nothing that was typed here is replaced without asking. */
   async function refresh(reason = '') {
-    const message = `${reason}是否重新加载？未保存的内容将丢失。`
-    if (isChanged() && !(await confirm({ message, confirmText: '重新加载', cancelText: '保留' }))) return
+    if (isChanged() && !(await askReload(reason))) return
     const stored = await read()
     if (stored && !isClosed) take(stored)
   }

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { $u, attempt } from '@/api'
 import { num } from '@/bills/line/figures'
+import { askReload } from '@/bills/useDocument'
 import { $sys } from '@/common/sys'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
@@ -9,7 +10,7 @@ import { useShownRecord } from '@/lists/records'
 import { takeStep } from '@/lists/steps'
 import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
-import { confirm, toast } from '@/runtime/feedback'
+import { toast } from '@/runtime/feedback'
 import { openPage, usePage } from '@/runtime/pages'
 import { type MoneyDocument, mayEnter, totalOf } from './document'
 
@@ -51,8 +52,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
   if (bill.value[number]) load()
   /** It was changed elsewhere; nothing that was typed here is replaced without asking. */
   async function refresh() {
-    const message = '单据已在别处修改，是否重新加载？未保存的内容将丢失。'
-    if (!isChanged() || (await confirm({ message, confirmText: '重新加载', cancelText: '保留' }))) await load()
+    if (!isChanged() || (await askReload('单据已在别处修改，'))) await load()
   }
   const { changed } = useShownRecord(kind, number, () => bill.value[number], refresh)
 

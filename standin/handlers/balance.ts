@@ -1,4 +1,5 @@
 import type { Handlers } from '../call.ts'
+import { fullDay } from '../dates.ts'
 import { stockEntries } from '../journals/stock.ts'
 import { type Params, paged } from '../rows.ts'
 import { sum } from '../trade.ts'
@@ -21,7 +22,7 @@ const named = ({ qty, cost, notaxcost }: ReturnType<typeof comeTo>, name: string
 export const handlers: Handlers = {
   /** The figures of one month: what was there at its beginning and end, and all that lies between. */
   balancePageSummary({ year, month, comno }, { world, session }) {
-    const asked = `${year}-${String(month).padStart(2, '0')}`
+    const asked = fullDay(`${year}-${month}`)
     const entries = stockEntries(world).filter((entry) => entry.comno === (comno || session.comno))
     const monthOf = ({ accountdate }: Params) => accountdate.slice(0, 7)
     const until = entries.filter((entry) => monthOf(entry) <= asked)

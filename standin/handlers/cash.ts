@@ -1,7 +1,6 @@
 import type { Call, Handlers } from '../call.ts'
-import { fullDay } from '../dates.ts'
 import { cash } from '../journals/cash.ts'
-import { equals, holds, inShop, narrow, type Params, paged } from '../rows.ts'
+import { dayTests, equals, holds, inShop, narrow, type Params, paged } from '../rows.ts'
 import { sum } from '../trade.ts'
 
 /** What came in and what went out, a row for each bill that it was for. */
@@ -21,8 +20,7 @@ export const moneyKinds: Record<string, string> = {
   P0501: '销售退货',
 }
 const tests = {
-  accountdatestartTime: ({ accountdate }: Params, day: string) => accountdate.slice(0, 10) >= fullDay(day),
-  accountdateendTime: ({ accountdate }: Params, day: string) => accountdate.slice(0, 10) <= fullDay(day),
+  ...dayTests('accountdate'),
   customername: holds('customername'),
   suppliername: holds('suppliername'),
   billcode: holds('billcode'),

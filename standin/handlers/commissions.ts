@@ -1,8 +1,7 @@
 import type { Call, Handler, Handlers } from '../call.ts'
-import { groupBy } from '../debts.ts'
 import { comeTo, type Earning, earnings, type Way, ways } from '../earnings.ts'
 import type { Past } from '../past.ts'
-import { equals, holds, inShop, narrow, type Params, paged } from '../rows.ts'
+import { equals, groupBy, holds, inShop, narrow, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 
 const tests = {

@@ -1,12 +1,11 @@
 import { Answer, type Call, type Handlers, refuse, timeOf } from '../call.ts'
-import { fullDay } from '../dates.ts'
-import { billsOnAccount, groupBy, type Side } from '../debts.ts'
+import { billsOnAccount, type Side } from '../debts.ts'
 import { purchases } from '../documents/purchases.ts'
 import { sales } from '../documents/sales.ts'
 import { accounts, accountWith } from '../journals/accounts.ts'
 import { findParty } from '../parties.ts'
 import type { Past } from '../past.ts'
-import { equals, holds, inShop, isGiven, narrow, type Params, paged, type Tests } from '../rows.ts'
+import { dayTests, equals, groupBy, holds, inShop, isGiven, narrow, type Params, paged, type Tests } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { fromAdvance, num, pay, sum } from '../trade.ts'
 import type { World } from '../world.ts'
@@ -56,8 +55,7 @@ function testsFor({ code, name }: Side): Tests {
     registerno: holds('registerno'),
     occuramount: atLeast('occuramount'),
     balanceamount: atLeast('balanceamount'),
-    docdatestartTime: ({ docdate }, day) => docdate.slice(0, 10) >= fullDay(day),
-    docdateendTime: ({ docdate }, day) => docdate.slice(0, 10) <= fullDay(day),
+    ...dayTests('docdate'),
   }
 }
 

@@ -1,15 +1,13 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { now } from '../dates.ts'
 import { revalue } from '../journals/stock.ts'
-import { equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
+import { dayTests, equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { warehouses } from '../seed/firm.ts'
 import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
 
 // ---- stock ----
 
 const search = holds('itemcode', 'itemname', 'groupno', 'userdefcode', 'barcode', 'attribute1', 'attribute2')
-const since = (field: string) => (row: Params, day: string) => String(row[field]).slice(0, 10) >= day
-const until = (field: string) => (row: Params, day: string) => String(row[field]).slice(0, 10) <= day
 
 const tests = {
   comno: inShop('comno'),
@@ -34,10 +32,8 @@ const tests = {
   hasimg: equals('hasimg'),
   shopsale: ({ shopsale }: Params, wanted: unknown) => Number(shopsale) > 0 === Number(wanted) > 0,
   iscloud: ({ iscloud = 0 }: Params, wanted: unknown) => Number(iscloud) === Number(wanted),
-  lastindatestartTime: since('lastindate'),
-  lastindateendTime: until('lastindate'),
-  lastoutdatestartTime: since('lastoutdate'),
-  lastoutdateendTime: until('lastoutdate'),
+  ...dayTests('lastindate'),
+  ...dayTests('lastoutdate'),
 }
 /** A switch "show what is out of stock" comes as a flag, or as 1 when it is off. */
 const quantityTests = {

@@ -1,22 +1,16 @@
 import { Answer, type Call, type Handler, type Handlers } from '../call.ts'
-import { fullDay } from '../dates.ts'
-import { groupBy } from '../debts.ts'
 import { movements } from '../journals/stock.ts'
-import { equals, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
+import { dayTests, equals, groupBy, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
 
 /** What documents of the stock did to it, line by line. */
 
-const from = (field: string) => (row: Params, day: string) => row[field].slice(0, 10) >= fullDay(day)
-const until = (field: string) => (row: Params, day: string) => row[field].slice(0, 10) <= fullDay(day)
 const tests: Tests = {
   comno: inShop('comno'),
   type: equals('type'),
-  docdatestartTime: from('docdate'),
-  docdateendTime: until('docdate'),
-  logdatestartTime: from('accountdate'),
-  logdateendTime: until('accountdate'),
+  ...dayTests('docdate'),
+  ...dayTests('accountdate', 'logdate'),
   tolocation: holds('ToLocation'),
   ppriceadjustcode: holds('docno'),
   pmovestockcode: holds('docno'),
