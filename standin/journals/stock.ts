@@ -1,5 +1,6 @@
 import { type Call, refuse, timeOf } from '../call.ts'
 import { isGiven, type Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
 import { type StockRow, stockRow } from '../seed/goods.ts'
 import type { World } from '../world.ts'
 import { openJournal } from './journal.ts'
@@ -15,7 +16,7 @@ interface Movement extends Params {
   bin?: string
   /** In base units; negative for what leaves. */
   qty: number
-  /** What all of it costs; without it, what such goods cost on the shelf. */
+  /** What all of it costs; without it, what such goods cost on the shelf. It is booked in whole cents, as reports add it up. */
   worth?: number
 }
 /** The sums, as only this file sees them. */
@@ -97,7 +98,7 @@ function move(call: Call, bill: Params, lines: Movement[]) {
     left.set(shelf, rest)
   }
   for (const { line, shelf } of moves as { line: Movement; shelf: Figures }[]) {
-    const costamount = addedValue(line, shelf)
+    const costamount = cent(addedValue(line, shelf))
     const { worth, ...entry } = line
     journal.add(call, bill, { ...entry, bin: shelf.bin, costamount })
     const value = shelf.stockqty * shelf.costprice + costamount
@@ -148,7 +149,7 @@ export function reprice(call: Call, bill: Params, { itemcode, itemname, unit, ..
 
 /** What lies there has another cost from now on. */
 export function revalue(call: Call, bill: Params, row: StockRow, costprice: number, was = row.costprice) {
-  const costamount = (costprice - was) * row.stockqty
+  const costamount = cent((costprice - was) * row.stockqty)
   if (costamount) journal.add(call, bill, { ...shelfFields(row), qty: 0, costamount })
   const shelf = row as Pick<Figures, 'costprice'>
   shelf.costprice = costprice
@@ -177,7 +178,7 @@ export function openShelves(call: Call) {
     journal.add(call, opening, {
       ...shelfFields(row),
       qty: row.stockqty - qty,
-      costamount: row.stockqty * row.costprice - costamount,
+      costamount: cent(row.stockqty * row.costprice - costamount),
     })
   }
 }
