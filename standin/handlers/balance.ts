@@ -8,6 +8,10 @@ import { sum } from '../trade.ts'
 const counted = ['P0603', 'P0614']
 const vat = 1.13
 
+/** What was taken back counts as less on its own side, and not on the other: sales that never were aren't purchases. */
+const isMore = (figure: 'qty' | 'costamount') => (entry: Params) => entry[figure] > 0 !== Boolean(entry.reverses)
+const isLess = (figure: 'qty' | 'costamount') => (entry: Params) => !isMore(figure)(entry)
+
 /** What such goods came to: their number, their cost, and the cost without tax. */
 const comeTo = (entries: Params[], sign = 1) => {
   const cost = sum(entries, ({ costamount }) => sign * costamount)
@@ -31,32 +35,17 @@ export const handlers: Handlers = {
     const moved = during.filter((entry) => entry.qty && !counted.includes(entry.functioncode))
     const taken = during.filter((entry) => entry.qty && counted.includes(entry.functioncode))
     const revalued = during.filter((entry) => !entry.qty)
-    const { cost: costprofit, notaxcost: costnotaxcost } = comeTo(revalued.filter(({ costamount }) => costamount > 0))
-    const { cost: costloss, notaxcost: costlossnotaxcost } = comeTo(
-      revalued.filter(({ costamount }) => costamount < 0),
-      -1,
-    )
+    const { cost: costprofit, notaxcost: costnotaxcost } = comeTo(revalued.filter(isMore('costamount')))
+    const { cost: costloss, notaxcost: costlossnotaxcost } = comeTo(revalued.filter(isLess('costamount')), -1)
     return paged(
       [
         {
           ...named(comeTo(until), 'prevend'),
           ...named(comeTo(until.filter((entry) => monthOf(entry) < asked)), 'end'),
-          ...named(comeTo(moved.filter(({ qty }) => qty > 0)), 'in'),
-          ...named(
-            comeTo(
-              moved.filter(({ qty }) => qty < 0),
-              -1,
-            ),
-            'out',
-          ),
-          ...named(comeTo(taken.filter(({ qty }) => qty > 0)), 'profit'),
-          ...named(
-            comeTo(
-              taken.filter(({ qty }) => qty < 0),
-              -1,
-            ),
-            'loss',
-          ),
+          ...named(comeTo(moved.filter(isMore('qty'))), 'in'),
+          ...named(comeTo(moved.filter(isLess('qty')), -1), 'out'),
+          ...named(comeTo(taken.filter(isMore('qty'))), 'profit'),
+          ...named(comeTo(taken.filter(isLess('qty')), -1), 'loss'),
           ...{ costprofit, costnotaxcost, costloss, costlossnotaxcost },
         },
       ],

@@ -68,6 +68,24 @@ test('a sale shows as soon as it is checked, is owed until it is paid, and goes 
   expect(sums().salesAmount).toBe(0)
 })
 
+test('what came and went in a month leads from one stock to the next to the cent, and forgets what was taken back', () => {
+  const { ask } = openBackend()
+  const now = new Date()
+  const month = () => ask('balancePageSummary', { year: now.getFullYear(), month: now.getMonth() + 1 }).records[0]
+  const before = month()
+  const { endcost, incost, outcost, profitcost, losscost, costprofit, costloss } = before
+  const led = endcost + incost - outcost + profitcost - losscost + costprofit - costloss
+  expect(led).toBeCloseTo(before.prevendcost, 4)
+
+  const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
+  const outdList = [{ ...goods, qty: 1, amount: 90 }]
+  const bill = ask('outmSave', { customercode: 'K1', customername: '新客户', outdList })
+  ask('outmCheckBill', bill)
+  expect(month().outqty).toBe(before.outqty + 1)
+  ask('outmunCheckBill', bill)
+  expect(month()).toEqual(before)
+})
+
 test('commissions add up, from the worksheets of one person to what all have earned', () => {
   const { ask } = openBackend()
   const now = new Date()
