@@ -28,6 +28,8 @@ test('one word on the home page finds functions, goods, stock, customers and sup
 
   await field.fill('顺达')
   await field.press('Enter')
+  // No goods are called so: the first tab that found something opens by itself.
+  await at(search).locator('.party', { hasText: '顺达' }).first().waitFor()
   await at(search)
     .getByRole('tab', { name: /供应商\([1-9]/ })
     .tap()
