@@ -1,14 +1,8 @@
 import { $u, type Paged } from '@/api'
+import type { DictionaryEntry } from '@/records/dictionaries'
 
 /** An entry of a public dictionary: 1 payment methods, 7 carriers, 8 departments, 11 invoice types … */
-export interface DictEntry {
-  name: string
-  carrycode?: string
-  /** 1: what is paid like this is owed. */
-  isarrear?: number | string
-  taxrate?: number | string
-  isotheracctype?: number | string
-}
+export type DictEntry = Pick<DictionaryEntry, 'name'> & Partial<DictionaryEntry>
 
 /** All entries of one, or those that fit; nothing when they could not be had. */
 export async function entriesOf(id: number, fits?: Partial<DictEntry>) {

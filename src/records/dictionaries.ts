@@ -12,10 +12,12 @@ export interface DictionaryEntry {
   isall: Switch
   indexid: string
   /** Ways to pay: on account, or in another way. */
-  isarrear?: Switch
-  isotheracctype?: Switch
+  isarrear?: Figure
+  isotheracctype?: Figure
   /** Kinds of invoice; in percent. */
   taxrate?: Figure
+  /** Carriers. */
+  carrycode?: string
   linkman?: string
   phone?: string
   province?: string
