@@ -27,13 +27,16 @@ export function useBillDetail(document: BillDocument) {
   }
   const life = useDocument(document, { bill: () => bill.value ?? life.key, isChanged, take })
   const approval = computed(() => Number(bill.value?.approval))
-  /** Until it is settled, if it ever is. */
-  const isOpen = computed(
-    () =>
-      approval.value === 1 && document.steps.some(({ from, to, operation }) => from === 1 && to > from && operation),
-  )
   const isDraft = computed(() => approval.value === 0)
   const locked = computed(() => (bill.value && document.locked?.(bill.value)) || '')
+  /** The steps that the user may take now, the way back first. */
+  const steps = computed(() =>
+    document.steps
+      .filter(({ from, right }) => from > 0 && from === approval.value && (!right || $sys(right)) && !locked.value)
+      .sort((a, b) => a.to - b.to),
+  )
+  /** For those who may settle it, until it is settled: nobody else could save what they change. */
+  const isOpen = computed(() => steps.value.some(({ from, to, operation }) => to > from && operation))
 
   async function load() {
     if (!bill.value) state.value = 'loading'
@@ -87,11 +90,6 @@ export function useBillDetail(document: BillDocument) {
     isDraft,
     /** Payment, remarks and pictures can still be changed. */
     isOpen,
-    /** The steps that the user may take now, the way back first. */
-    steps: computed(() =>
-      document.steps
-        .filter(({ from, right }) => from > 0 && from === approval.value && (!right || $sys(right)) && !locked.value)
-        .sort((a, b) => a.to - b.to),
-    ),
+    steps,
   }
 }
