@@ -1,3 +1,4 @@
+import { yuan } from '@/common/money'
 import type { Bill } from '@/records/bills'
 import { useStore } from '@/store'
 import type { BillDetailConfig } from './BillDetail.vue'
@@ -7,8 +8,7 @@ import { goodsDetails, priceDetails } from './line/line'
 /** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */
 
 /** A discount; on goods that come back it is below zero, and leaves more of the amount. */
-export const takenOff = (discount: unknown) =>
-  num(discount) < 0 ? `¥${money(-num(discount))}` : `-¥${money(discount)}`
+export const takenOff = (discount: unknown) => (num(discount) < 0 ? yuan(-num(discount)) : `-¥${money(discount)}`)
 
 export const outboundDetail = {
   title: '出库信息',
@@ -16,7 +16,7 @@ export const outboundDetail = {
   infoTitle: '订单信息',
   details: [...goodsDetails, ...priceDetails, { label: '开单价', field: 'falseprice', kind: 'price' }],
   totals: (bill) => [
-    { label: '合计金额', value: `¥${money(bill.totalsumamount)}` },
+    { label: '合计金额', value: yuan(bill.totalsumamount) },
     { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)) },
   ],
   due: (bill) => `应收：¥${money(bill.receivableamount)} (开单¥${money(bill.totalfalsepriceamount)})`,
@@ -47,7 +47,7 @@ export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount')
   const cost = (bill: Bill) => num(bill[total]) + num(bill.transferamount)
   return {
     totals: (bill) => [
-      { label: '成本合计', value: `¥${money(cost(bill))}` },
+      { label: '成本合计', value: yuan(cost(bill)) },
       { label: '优惠合计', value: takenOff(bill.discountamount) },
     ],
     due: (bill) => `应付合计：¥${money(cost(bill) - num(bill.discountamount))}`,

@@ -1,9 +1,10 @@
+import { yuan } from '@/common/money'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
 import { takenOff } from './details'
 import { payableOf } from './documents/purchaseReturn'
-import { money, num } from './line/figures'
+import { num } from './line/figures'
 
 /** What has to be paid for goods, or comes back for them. */
 export const purchaseFacts: Fact<Bill>[] = [
@@ -15,7 +16,7 @@ export const purchaseFacts: Fact<Bill>[] = [
     label: '应付',
     field: 'payableamount',
     accent: 'amount',
-    shows: (bill) => `¥${money(payableOf(bill, bill.totalincostamount))}`,
+    shows: (bill) => yuan(payableOf(bill, bill.totalincostamount)),
   },
 ]
 

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { $u } from '@/api'
+import { yuan } from '@/common/money'
 import { askPaid } from '@/components/askPaid'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
@@ -9,7 +10,7 @@ import { storage } from '@/runtime/storage'
 import { takenOff } from './details'
 import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
 import { money, num, tidy, typedFigure } from './line/figures'
-import { billSettings } from './line/line'
+import { billSettings, limitOf } from './line/line'
 import { withArrears } from './terms'
 
 /** Without what is off the lines, and off the bill as a whole. */
@@ -25,7 +26,7 @@ export const saleFacts: Fact<Bill>[] = [
     field: 'discountamount',
     shows: (bill) => takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)),
   },
-  { label: '应收金额', field: 'receivableamount', accent: 'amount', shows: (bill) => `¥${money(dueOf(bill))}` },
+  { label: '应收金额', field: 'receivableamount', accent: 'amount', shows: (bill) => yuan(dueOf(bill)) },
   { label: '开单金额', field: 'totalfalsepriceamount', kind: 'price' },
 ]
 
@@ -34,9 +35,6 @@ const withoutCents = (bill: Bill): Bill => {
   const cents = Math.abs(Number(money(dueOf(bill)))) % 1
   return cents ? { discountamount: money(cents) } : {}
 }
-
-/** A role's limit; "-1" and none mean no limit. */
-const limitOf = (limit?: string) => (limit && limit !== '-1' ? num(limit) : Number.POSITIVE_INFINITY)
 
 /**
  * The rows in which the terms of a sale or a return are settled with its customer. Who checks a bill has to say how it

@@ -1,3 +1,5 @@
+import { num } from './money'
+
 /** Turns goods and services into the lines of a repair worksheet, with their amounts. */
 
 type Fields = Record<string, any>
@@ -11,10 +13,6 @@ interface MemberCard {
   consumepartsitems?: { attributetype: string; discounts?: string | number; consumediscount?: string | number }[]
 }
 
-const num = (value: unknown) => {
-  const number = Number(value)
-  return Number.isFinite(number) ? number : 0
-}
 /** Fields that the worksheet's editor fills later. */
 const blank = (...keys: string[]): Fields => Object.fromEntries(keys.map((key) => [key, '']))
 

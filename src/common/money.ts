@@ -19,13 +19,14 @@ function decimalsOfShop() {
   return shopDecimals
 }
 
-const numberOf = (value: unknown) => {
-  const number = Number(value)
-  return Number.isFinite(number) ? number : 0
+/** A figure that was typed, stored as text or left empty; never NaN. */
+export function num(value: unknown) {
+  const figure = Number(value)
+  return Number.isFinite(figure) ? figure : 0
 }
 
 function write(value: unknown, kind: AmountKind, floor: boolean, decimals: () => number) {
-  const amount = numberOf(value)
+  const amount = num(value)
   if (kind === 'shopprice' && amount <= 0) return '即将开售'
   const places = typeof kind === 'number' ? kind : moneyKinds.includes(kind) ? decimals() : 0
   // Half a cent rounds up, also where its binary fraction lies a hair below.
@@ -39,8 +40,10 @@ export const priceFormat = (value: unknown = 0, kind: AmountKind = 'price', floo
   write(value, kind, floor, decimalsOfShop)
 export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
   write(value, kind, floor, () => 2)
+/** With its sign. */
+export const yuan = (value: unknown) => `¥${priceFormat(value)}`
 /** A number, cut and not rounded. */
-export const priceFormat3 = (value: unknown, digits = 2) => Math.floor(numberOf(value) * 10 ** digits) / 10 ** digits
+export const priceFormat3 = (value: unknown, digits = 2) => Math.floor(num(value) * 10 ** digits) / 10 ** digits
 
 const numerals = '零壹贰叁肆伍陆柒捌玖'
 const units = ['分', '角', '元', '拾', '佰', '仟', '万', '拾', '佰', '仟', '亿', '拾', '佰', '仟']

@@ -1,5 +1,4 @@
 import type { CallName } from '@/api'
-import { $T } from '@/common/tool'
 import { choose } from '@/components/choose'
 import { entriesOf } from '@/components/dictionary'
 import type { Fact } from '@/components/Facts.vue'
@@ -48,8 +47,6 @@ const onAccount = (date: Field<OpenBill>, paid: Fact<OpenBill>): Fact<OpenBill>[
 const received = price<OpenBill>('欠款已收', 'arrearreceiveamount')
 const paid = price<OpenBill>('欠款已付', 'arrearpayamount')
 const remarks: Fact<OpenBill> = { label: '备注', field: 'accountremarks' }
-
-export const yuan = (amount: unknown) => `¥${$T.priceFormat(amount)}`
 
 /** The ways to pay that aren't on account. */
 export const choosePayMethod = (current?: string) =>

@@ -1,4 +1,4 @@
-import { $T } from '@/common/tool'
+import { num, priceFormat } from '@/common/money'
 import type { Figure } from '@/records/goods'
 
 /**
@@ -6,11 +6,7 @@ import type { Figure } from '@/records/goods'
  * and is rounded only where it is shown or added up.
  */
 
-/** A figure that was typed, stored as text or left empty; never NaN. */
-export function num(value: unknown) {
-  const figure = Number(value)
-  return Number.isFinite(figure) ? figure : 0
-}
+export { num }
 /** Nothing leaves its field to the hint. */
 export const typedFigure = (value: Figure | undefined) => (num(value) ? value : '')
 /** Drops the tail that binary fractions leave. */
@@ -20,7 +16,7 @@ export const tidy = (value: number) => num(value.toPrecision(13))
 export const share = (value: unknown, parts: number) => num((num(value) / parts).toPrecision(15))
 
 /** The text of an amount, with the shop's decimals. */
-export const money = (value: unknown) => $T.priceFormat(num(value))
+export const money = (value: unknown) => priceFormat(value)
 /**
  * The same as a number: amounts are whole cents, so that they add up to their total. What goes back comes to as much as
  * it was sold for, half a cent included.

@@ -25,6 +25,9 @@ const texts = <Switches extends object>(stored: Switches = {} as Switches) =>
     [Name in keyof Switches]?: string
   }
 
+/** A role's limit; "-1" and none mean no limit. */
+export const limitOf = (limit?: string) => (limit && limit !== '-1' ? num(limit) : Number.POSITIVE_INFINITY)
+
 /** Base units in the chosen unit. */
 export const mateOf = (line: Line) => num(line.mateqty) || 1
 /** What is left to pay of 1. */

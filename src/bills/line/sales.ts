@@ -7,6 +7,7 @@ import {
   countBase,
   goodsDetails,
   type LineKind,
+  limitOf,
   mateOf,
   rest,
 } from './line'
@@ -45,11 +46,8 @@ function setPriceByAmount(line: Line) {
   Object.assign(line, { price, falseprice: price, nowprice: price && tidy(price * mateOf(line)) })
 }
 
-const discountLimit = ({ role }: BillSettings) =>
-  role.outmDiscount && role.outmDiscount !== '-1' ? num(role.outmDiscount) : Number.POSITIVE_INFINITY
-
-function discountRefusal(line: Line, settings: BillSettings) {
-  const limit = discountLimit(settings)
+function discountRefusal(line: Line, { role }: BillSettings) {
+  const limit = limitOf(role.outmDiscount)
   return num(line.discountrate) > limit ? `折扣率大于权限设置的【出库最大折扣率%：${limit}】，请重新输入` : ''
 }
 

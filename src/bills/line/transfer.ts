@@ -1,5 +1,6 @@
+import { yuan } from '@/common/money'
 import type { Line } from '@/records/goods'
-import { money, num, share, tidy } from './figures'
+import { num, share, tidy } from './figures'
 import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
 import { readPurchase } from './purchase'
 import { salesLine, salesPick } from './sales'
@@ -25,7 +26,7 @@ export const sentLine: LineKind = {
   ...salesLine,
   rows: rows.map((row) => (row.field === 'amount' ? { ...row, fixed: true } : row)),
   says: (line) => ({
-    figure: `¥${money(line.price)}`,
+    figure: yuan(line.price),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
     ...(num(line.returnqty) && { note: `已退回${num(line.returnqty)}`, tone: 'bad' }),
@@ -70,7 +71,7 @@ export const receivedLine: LineKind = {
     { label: '仓位', field: 'bin', kind: 'bin' },
   ],
   says: (line) => ({
-    figure: `¥${money(line.incost)}`,
+    figure: yuan(line.incost),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
     ...(missing(line) && { note: `发出${sent(line)}，少收${missing(line)}`, tone: 'bad' }),

@@ -2,6 +2,7 @@ import { money, num, sum } from '@/bills/line/figures'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { $config } from '@/common/config'
+import { yuan } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 
 /** What the goods on the shelf are worth more, or less. */
@@ -36,7 +37,7 @@ export function costLine(): LineKind {
       const more = gain(line)
       const change = `原成本 ¥${money(line.oldcostprice)}　${more < 0 ? '亏' : '盈'} ¥${money(Math.abs(more))}`
       return {
-        figure: seesCost ? `¥${money(line.actcostprice)}` : '',
+        figure: seesCost ? yuan(line.actcostprice) : '',
         count: `库存 ${num(line.stockqty)}`,
         ...(seesCost && { note: change, tone: more < 0 ? 'bad' : more > 0 ? 'good' : undefined }),
       }

@@ -1,6 +1,7 @@
 import { money, num } from '@/bills/line/figures'
 import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
+import { yuan } from '@/common/money'
 import type { Line } from '@/records/goods'
 
 /** Each price that an item has, as it is, as it was and as it will be. */
@@ -25,7 +26,7 @@ export const priceLine: LineKind = {
   says(line) {
     const changes = prices.filter(({ was, next }) => num(line[was]) !== num(line[next]))
     const note = changes.map(({ name, was, next }) => `${name} ${money(line[was])} → ${money(line[next])}`).join('　')
-    return { figure: `¥${money(line.newprice)}`, count: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
+    return { figure: yuan(line.newprice), count: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
   },
   changed: () => {},
   refusal(line) {
