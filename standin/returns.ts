@@ -1,7 +1,7 @@
 import { type Call, refuse } from './call.ts'
 import { rowsOf, type StoredDocument } from './engine.ts'
 import { movements } from './journals/stock.ts'
-import { dayTests, equals, holds, inShop, narrow, type Params, paged } from './rows.ts'
+import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged } from './rows.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
 
@@ -53,9 +53,7 @@ const tests = {
   customername: equals('customername'),
   suppliername: equals('suppliername'),
   ...dayTests('docdate'),
-  ...Object.fromEntries(
-    'poutcode pincode itemcode itemname groupno location bin acctype'.split(' ').map((field) => [field, holds(field)]),
-  ),
+  ...byName(holds, 'poutcode pincode itemcode itemname groupno location bin acctype'),
 }
 
 /** What a line's bill says of it. */

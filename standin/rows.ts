@@ -73,3 +73,6 @@ export const dayTests = (field: string, name = field): Tests => ({
   [`${name}startTime`]: (row, day) => String(row[field]).slice(0, 10) >= fullDay(day),
   [`${name}endTime`]: (row, day) => String(row[field]).slice(0, 10) <= fullDay(day),
 })
+/** For parameters that are called like their fields. */
+export const byName = (test: (field: string) => Tests[string], fields: string): Tests =>
+  Object.fromEntries(fields.split(' ').map((field) => [field, test(field)]))

@@ -3,7 +3,7 @@ import { fullDay, runningDays } from './dates.ts'
 import { accounts, sumUp } from './journals/accounts.ts'
 import { cash } from './journals/cash.ts'
 import { movements } from './journals/stock.ts'
-import { equals, groupBy, holds, inShop, narrow, type Params, type Tests } from './rows.ts'
+import { byName, equals, groupBy, holds, inShop, narrow, type Params, type Tests } from './rows.ts'
 import { cent } from './seed/dice.ts'
 import { num, sum } from './trade.ts'
 import { userOf } from './users.ts'
@@ -57,16 +57,11 @@ function daysOf({ type, startAppTime, endAppTime }: Params) {
   return running ? runningDays(running) : [fullDay(startAppTime ?? ''), fullDay(endAppTime ?? '')]
 }
 
-const named = (field: string) => holds(field)
 const tests: Tests = {
   comno: inShop('comno'),
   approval: equals('approval'),
   balanceamount: ({ balance }, wanted) => (String(wanted) === '1') === balance > 0,
-  ...Object.fromEntries(
-    'poutcode pincode customername suppliername salesmanname buyername operatorname itemname itemcode'
-      .split(' ')
-      .map((field) => [field, named(field)]),
-  ),
+  ...byName(holds, 'poutcode pincode customername suppliername salesmanname buyername operatorname itemname itemcode'),
   itemnameApp: equals('itemname'),
   salesmannameApp: equals('salesmanname'),
   buyernameApp: equals('buyername'),

@@ -1,7 +1,7 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { daysAgo } from '../dates.ts'
 import { findParty, openBook, sameName } from '../parties.ts'
-import { equals, holds, inShop, isGiven, type Params, paged } from '../rows.ts'
+import { byName, equals, holds, inShop, isGiven, type Params, paged } from '../rows.ts'
 import { comeDays } from '../seed/filters.ts'
 import { userOf } from '../users.ts'
 import type { World } from '../world.ts'
@@ -17,10 +17,7 @@ const book = openBook({
     value: search,
     wbcode: search,
     customername: search,
-    handphone: holds('handphone'),
-    linkman: holds('linkman'),
-    customertype: holds('customertype'),
-    relasalesman: holds('relasalesman'),
+    ...byName(holds, 'handphone linkman customertype relasalesman'),
     salesman: equals('relasalesman'),
     comno: inShop('comno'),
     isblacklist: equals('isblacklist'),

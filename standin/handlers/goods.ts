@@ -1,7 +1,7 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { now } from '../dates.ts'
 import { revalue } from '../journals/stock.ts'
-import { dayTests, equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
+import { byName, dayTests, equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { warehouses } from '../seed/firm.ts'
 import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
 
@@ -16,20 +16,10 @@ const tests = {
   keyword: search,
   wbcode: search,
   moveBinWord: search,
-  itemcode: holds('itemcode'),
-  itemname: holds('itemname'),
-  groupno: holds('groupno'),
-  attribute1: holds('attribute1'),
-  attribute2: holds('attribute2'),
-  attribute3: holds('attribute3'),
-  attribute4: holds('attribute4'),
+  ...byName(holds, 'itemcode itemname groupno attribute1 attribute2 attribute3 attribute4'),
   categories: ({ attributecode }: Params, codes: string[]) => codes.some((code) => attributecode.startsWith(code)),
   oeList: ({ groupno }: Params, numbers: string) => numbers.split(',').includes(groupno),
-  location: equals('location'),
-  locationcode: equals('locationcode'),
-  bin: equals('bin'),
-  cancelis: equals('cancelis'),
-  hasimg: equals('hasimg'),
+  ...byName(equals, 'location locationcode bin cancelis hasimg'),
   shopsale: ({ shopsale }: Params, wanted: unknown) => Number(shopsale) > 0 === Number(wanted) > 0,
   iscloud: ({ iscloud = 0 }: Params, wanted: unknown) => Number(iscloud) === Number(wanted),
   ...dayTests('lastindate'),

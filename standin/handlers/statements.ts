@@ -1,6 +1,6 @@
 import { Answer, type Call, type Handler, type Handlers } from '../call.ts'
 import { movements } from '../journals/stock.ts'
-import { dayTests, equals, groupBy, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
+import { byName, dayTests, equals, groupBy, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
 
@@ -14,11 +14,7 @@ const tests: Tests = {
   tolocation: holds('ToLocation'),
   ppriceadjustcode: holds('docno'),
   pmovestockcode: holds('docno'),
-  ...Object.fromEntries(
-    'itemcode itemname groupno attribute1 attribute2 attribute4 attribute5 location bin fromlocation'
-      .split(' ')
-      .map((field) => [field, holds(field)]),
-  ),
+  ...byName(holds, 'itemcode itemname groupno attribute1 attribute2 attribute4 attribute5 location bin fromlocation'),
 }
 /** Those that were asked for, the latest first. */
 const find = (rows: Params[], params: Params, { session }: Call) =>

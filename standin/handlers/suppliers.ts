@@ -1,6 +1,6 @@
 import type { Handlers } from '../call.ts'
 import { openBook } from '../parties.ts'
-import { equals, holds, inShop } from '../rows.ts'
+import { byName, equals, holds, inShop } from '../rows.ts'
 
 const search = holds('customername', 'handphone', 'linkman')
 
@@ -13,9 +13,7 @@ const book = openBook({
     value: search,
     wbcode: search,
     customername: search,
-    handphone: holds('handphone'),
-    linkman: holds('linkman'),
-    suppliertype: holds('suppliertype'),
+    ...byName(holds, 'handphone linkman suppliertype'),
     comno: inShop('comno'),
     isblacklist: equals('isblacklist'),
   },
