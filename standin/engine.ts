@@ -7,7 +7,7 @@ import type { World } from './world.ts'
 type State = number | string
 
 /** What moves a document from one state to another. */
-interface Step {
+export interface Step {
   from: State[]
   to: State
   /** Fields that may still be sent along. */

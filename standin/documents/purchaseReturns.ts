@@ -4,8 +4,8 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { bought, checkReturn, returnable } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { num, settle, sumAt, terms, unsettle } from '../trade.ts'
-import { payable, purchases } from './purchases.ts'
+import { num, terms, unsettle } from '../trade.ts'
+import { payable, purchases, purchaseTotals, settlement } from './purchases.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
 
@@ -27,12 +27,7 @@ const purchaseReturns: StoredDocument = {
         moveGoods(call, bill, bill.indList)
       },
     },
-    inmSettleReturnBill: {
-      from: [1],
-      to: 2,
-      takes: terms,
-      does: (call, bill) => settle(call, bill, 'payment', bill.totalcostamount),
-    },
+    inmSettleReturnBill: settlement,
     inmUnSettleReturnBill: { from: [2], to: 1, does: unsettle },
     inmUncheckReturnBill: { from: [1], to: 0, does: moveBack },
   },
@@ -41,14 +36,7 @@ const purchaseReturns: StoredDocument = {
     if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
     check(call, { ...sent, indList: lines })
-    const totalincostamount = sumAt('incost', lines)
-    const sums = {
-      totalincostamount,
-      totalnotaxcostamount: totalincostamount,
-      transferamount: num(sent.transferamount),
-      discountamount: num(sent.discountamount),
-    }
-    return { ...sums, totalcostamount: payable(sums) }
+    return purchaseTotals(lines, sent)
   },
 }
 export const documents = [purchaseReturns]

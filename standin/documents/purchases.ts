@@ -1,5 +1,5 @@
 import { type Handlers, refuse } from '../call.ts'
-import { create, type StoredDocument, waiting } from '../engine.ts'
+import { create, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
@@ -12,6 +12,17 @@ import { userOf } from '../users.ts'
 export const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
   cent(totalincostamount + num(transferamount) - num(discountamount))
 
+export function purchaseTotals(lines: Params[], { transferamount, discountamount }: Params) {
+  const totalincostamount = sumAt('incost', lines)
+  const sums = {
+    totalincostamount,
+    totalnotaxcostamount: totalincostamount,
+    transferamount: num(transferamount),
+    discountamount: num(discountamount),
+  }
+  return { ...sums, totalcostamount: payable(sums) }
+}
+
 /** Freight that was spread over the goods is part of what they cost. */
 const arriving = ({ indList }: Params) =>
   indList.map((line: Params) => ({
@@ -19,6 +30,13 @@ const arriving = ({ indList }: Params) =>
     qty: num(line.qty),
     worth: num(line.qty) * num(line.costprice || line.incost),
   }))
+
+export const settlement: Step = {
+  from: [1],
+  to: 2,
+  takes: terms,
+  does: (call, bill) => settle(call, bill, 'payment', bill.totalcostamount),
+}
 
 export const purchases: StoredDocument = {
   name: '入库单',
@@ -36,12 +54,7 @@ export const purchases: StoredDocument = {
         moveGoods(call, bill, arriving(bill))
       },
     },
-    inmSettleBill: {
-      from: [1],
-      to: 2,
-      takes: terms,
-      does: (call, bill) => settle(call, bill, 'payment', bill.totalcostamount),
-    },
+    inmSettleBill: settlement,
     inmunSettleBill: { from: [2], to: 1, does: unsettle },
     inmunCheckBill: {
       from: [1],
@@ -53,17 +66,10 @@ export const purchases: StoredDocument = {
     },
   },
   search: ['suppliername', 'pincode', 'buyername'],
-  complete(lines, { suppliercode, transferamount, discountamount }) {
-    if (!isGiven(suppliercode)) refuse('供应商不能为空')
+  complete(lines, sent) {
+    if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
-    const totalincostamount = sumAt('incost', lines)
-    const sums = {
-      totalincostamount,
-      totalnotaxcostamount: totalincostamount,
-      transferamount: num(transferamount),
-      discountamount: num(discountamount),
-    }
-    return { ...sums, totalcostamount: payable(sums) }
+    return purchaseTotals(lines, sent)
   },
 }
 export const documents = [purchases]

@@ -1,6 +1,6 @@
 import { type Handlers, refuse } from '../call.ts'
 import { today } from '../dates.ts'
-import { create, rowsOf, type StoredDocument, waiting } from '../engine.ts'
+import { create, rowsOf, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { keepReturned, sold } from '../returns.ts'
@@ -9,7 +9,17 @@ import { num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '
 import { userOf } from '../users.ts'
 import { sellQuotation } from './quotations.ts'
 
-const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
+export const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
+
+export const settlement: Step = {
+  from: [1],
+  to: 2,
+  takes: saleTerms,
+  does(call, bill) {
+    bill.receivableamount = receivable(bill)
+    settle(call, bill, 'receipt', bill.receivableamount)
+  },
+}
 
 export const sales: StoredDocument = {
   name: '出库单',
@@ -27,15 +37,7 @@ export const sales: StoredDocument = {
         moveGoods(call, bill, leaving(bill))
       },
     },
-    outmSettleBill: {
-      from: [1],
-      to: 2,
-      takes: saleTerms,
-      does(call, bill) {
-        bill.receivableamount = receivable(bill)
-        settle(call, bill, 'receipt', bill.receivableamount)
-      },
-    },
+    outmSettleBill: settlement,
     outmunSettleBill: { from: [2], to: 1, does: unsettle },
     outmunCheckBill: {
       from: [1],

@@ -4,8 +4,8 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { checkReturn, returnable, sold } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { num, receivable, salesTotals, saleTerms, settle, unsettle } from '../trade.ts'
-import { sales } from './sales.ts'
+import { receivable, salesTotals, saleTerms, unsettle } from '../trade.ts'
+import { leaving, sales, settlement } from './sales.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
 
@@ -23,19 +23,10 @@ const salesReturns: StoredDocument = {
       does(call, bill) {
         check(call, bill)
         bill.receivableamount = receivable(bill)
-        const lines = bill.outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
-        moveGoods(call, bill, lines)
+        moveGoods(call, bill, leaving(bill))
       },
     },
-    outmSettleReturnBill: {
-      from: [1],
-      to: 2,
-      takes: saleTerms,
-      does(call, bill) {
-        bill.receivableamount = receivable(bill)
-        settle(call, bill, 'receipt', bill.receivableamount)
-      },
-    },
+    outmSettleReturnBill: settlement,
     outmUnSettleReturnBill: { from: [2], to: 1, does: unsettle },
     outmUnCheckReturnBill: { from: [1], to: 0, does: moveBack },
   },
