@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { pageAt, watchRequests } from './phone.mjs'
 
@@ -133,5 +134,5 @@ export async function openEveryPage(context, origin, look) {
     }
     await tab.close()
   }
-  await Promise.all(Array.from({ length: Math.min(8, Math.ceil(waiting.length / 10)) }, work))
+  await Promise.all(Array.from({ length: Math.max(2, Math.ceil(availableParallelism() / 2)) }, work))
 }
