@@ -86,8 +86,13 @@ const findItem = ({ world }: Call, itemcode: unknown) =>
   world.items.find((item) => item.itemmitemcode === itemcode) ?? refuse('商品不存在')
 
 export const counters = {
-  缺货预警: ({ world, session }: Call) =>
-    world.stock.filter(({ comno, salesqty }) => comno === session.comno && !salesqty).length,
+  /** Goods of which the shop has none left, on whichever shelf. */
+  缺货预警({ world, session }: Call) {
+    const here = world.stock.filter(({ comno }) => comno === session.comno)
+    const left = here.filter(({ salesqty }) => salesqty > 0)
+    const goodsOn = (rows: typeof here) => new Set(rows.map(({ itemcode }) => itemcode)).size
+    return goodsOn(here) - goodsOn(left)
+  },
 }
 
 export const handlers: Handlers = {
