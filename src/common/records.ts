@@ -1,5 +1,5 @@
 import { addDays, chinaNow, dayText, monthOf, readDate, weekOf } from './dates'
-import { type Told, textOf } from './text'
+import { isGiven, type Told, textOf } from './text'
 
 /** Small helpers for records, dates given as texts, and repeated calls. */
 
@@ -64,8 +64,7 @@ export const recordHelpers = {
     )
   },
   isEmpty: (value: object) => Object.keys(value).length === 0,
-  filterEmptyValues: (value: Plain) =>
-    Object.fromEntries(Object.entries(value).filter(([, part]) => part !== undefined && part !== null && part !== '')),
+  filterEmptyValues: (value: Plain) => Object.fromEntries(Object.entries(value).filter(([, part]) => isGiven(part))),
   /** Fills the keys that `dst` has from `src`. */
   objCoppy(src: Plain, dst: Plain) {
     for (const key of Object.keys(dst)) dst[key] = src[key]

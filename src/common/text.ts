@@ -2,3 +2,6 @@
 export type Told = string | number | null | undefined
 
 export const textOf = (value: unknown) => (value === null || value === undefined ? '' : String(value))
+
+/** False for nothing and an empty text; 0 says something. */
+export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''

@@ -1,11 +1,10 @@
+import { isGiven } from '@/common/text'
 import { chosenOption, type FilterRow, isChoice } from '@/components/filter/rows'
 
 export type Filter = Record<string, unknown>
 
 /** What single rows add to the filter, by their field, where it isn't just their value. */
 export type FilterRules = Record<string, (row: FilterRow) => Filter>
-
-const isFilled = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 /** A shop gives its code, a choice the value of the chosen option, two dates a parameter each. */
 function conditionOf(row: FilterRow): Filter {
@@ -21,11 +20,11 @@ function conditionOf(row: FilterRow): Filter {
 export function rowsToFilter(rows: FilterRow[], rules: FilterRules = {}): Filter {
   const filter: Filter = {}
   for (const row of rows) {
-    if (!isFilled(row.fieldValue)) continue
+    if (!isGiven(row.fieldValue)) continue
     const rule = rules[row.field]
     const parts = rule
       ? Object.entries(rule(row))
-      : Object.entries(conditionOf(row)).filter(([, value]) => isFilled(value))
+      : Object.entries(conditionOf(row)).filter(([, value]) => isGiven(value))
     for (const [key, value] of parts) filter[key] = value
   }
   return filter
@@ -58,7 +57,7 @@ export function changedRows(fresh: FilterRow[], rows: FilterRow[]): Filled {
 /** Whether any of it narrows a list. */
 export const isNarrow = (filled: Filled) =>
   Object.values(filled).some(
-    ({ fieldValue, initialvalue }) => isFilled(initialvalue ?? fieldValue) && fieldValue !== '/',
+    ({ fieldValue, initialvalue }) => isGiven(initialvalue ?? fieldValue) && fieldValue !== '/',
   )
 export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
   rows.map((row) => ({ ...row, ...filled[keyOf(row)] }))

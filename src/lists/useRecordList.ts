@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { $u, type CallName } from '@/api'
 import type { Period } from '@/common/dates'
+import { isGiven } from '@/common/text'
 import { type DateKeys, dateKeys } from '@/components/filter/rows'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
@@ -69,7 +70,6 @@ const daysIn = ([start, end]: DateKeys, { startTime, endTime }: ListPeriod) => (
   ...(startTime && { [start]: startTime }),
   ...(endTime && { [end]: endTime }),
 })
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 /**
  * The list behind a list page: a search text, a tab, the conditions of a filter and the days of a period make the
