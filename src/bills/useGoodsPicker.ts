@@ -39,12 +39,12 @@ type Trigger = 'open' | 'search' | 'scan' | 'filter'
 /** Where a picker finds its goods, and what else it offers. */
 export interface GoodsPage {
   line: PickKind
-  operation: () => CallName
+  operation: CallName
   /** The parameter that carries the search text; `querykey` without it. */
   searchKey?: string
   /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
-  /** The figure on a card. */
+  /** On a card, with the unit behind it. */
   figure: (row: Line) => string
   /** What a card says when opened, if that isn't what is known of the line. */
   details?: Detail[]
@@ -173,7 +173,7 @@ export function useGoodsPicker(config: GoodsPage) {
   }
   async function lookUp(code: string) {
     const asked = { ...config.params('scan', {}), type: 1, [searchKey]: code, current: 1, size: 20 }
-    return (await $u.run<{ records?: Line[] } | null>(config.operation(), asked))?.data?.records ?? []
+    return (await $u.run<{ records?: Line[] } | null>(config.operation, asked))?.data?.records ?? []
   }
 
   ask('open', isScan ? search.value : undefined)
