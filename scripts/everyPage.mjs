@@ -16,6 +16,8 @@ export const builtPages = () =>
 const customer = (/** @type {Row} */ { customercode, customername }) => ({ customercode, customername })
 const asBill = (/** @type {Row} */ e) => ({ e })
 const asRecord = (/** @type {Row} */ i) => ({ i })
+const byNumber = (/** @type {Row} */ { payoutcode }) => ({ payoutcode })
+const oneDebt = (/** @type {Row} */ { customercode, suppliercode, id: ids }) => ({ customercode, suppliercode, ids })
 const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, issupplier: 0 })
 /** @typedef {(path: string, body?: Row) => Promise<any>} Ask */
 /** The link to a shared bill has a token that opens it. */
@@ -34,16 +36,29 @@ const openedWith = {
   'pages/H5/baoJ': ['quotation/page?approval=1', asShared('baojia', 'pquotationcode')],
   'pages/H5/ruku': ['inm/page?approval=1', asShared('inm', 'pincode')],
   'pages/H5/xiaoshou': ['outm/page?approval=1', asShared('outm', 'poutcode')],
+  'pages/capacity/adjustPrice/check/check': ['priceadjustm/page?approval=0', asRecord],
+  'pages/capacity/adjustPrice/details/details': ['priceadjustm/page?approval=1', asBill],
+  'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=1', asBill],
+  'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0', asRecord],
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
+  'pages/capacity/moveInventory/check/check': ['movewarem/page?approval=0', asRecord],
+  'pages/capacity/moveInventory/details/details': ['movewarem/page?approval=1', asBill],
   'pages/capacity/offer/check/check': ['quotation/page?approval=0', asRecord],
   'pages/capacity/offer/details/details': ['quotation/page?approval=1', asBill],
+  'pages/capacity/otheRexpend/details/details': ['other/expenses/page?approval=1', byNumber],
+  'pages/capacity/otherIncome/details/details': ['other/income/page?approval=1', byNumber],
   'pages/capacity/outReturn/check/check': ['outm/returnPage?approval=0', asRecord],
   'pages/capacity/outReturn/close/close': ['outm/returnPage?approval=1', asBill],
   'pages/capacity/outReturn/close/settle/settle': ['outm/returnPage?approval=1', asRecord],
+  'pages/capacity/profit/details/details': ['costlossm/page?approval=1', asBill],
+  'pages/capacity/profit/save/save': ['costlossm/page?approval=0', asRecord],
   'pages/capacity/return/check/check': ['inm/returnPage?approval=0', asRecord],
   'pages/capacity/return/close/affirmClose/affirmClose': ['inm/returnPage?approval=2', asRecord],
   'pages/capacity/return/close/close': ['inm/returnPage?approval=2', asBill],
+  'pages/collection/add': ['receivablem/pageReceivableDetails?', oneDebt],
+  'pages/deposit/add': ['payablem/pagePaymentDetails?', oneDebt],
+  'pages/inventory/compile/compile': ['warehoused/page1?', asRecord],
   'pages/inventory/details2/details': ['warehoused/page1?', asRecord],
   'pages/inventory/screen/screen': { code: 'CP060101' },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
