@@ -24,7 +24,7 @@ export default async function everyday({ openPhone, accounts }) {
     const page = await openPhone()
     await likeCheapPhone(page)
     const bytes = await countBytes(page)
-    const arrival = await watchArrival(page, `.login button[type=submit], [data-path="${home}"] nav button`)
+    const arrival = await watchArrival(page, `.entry button[type=submit], [data-path="${home}"] nav button`)
     await page.goto('')
     figures.signIn.push(await arrival())
     figures.size.push(bytes())
