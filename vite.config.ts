@@ -91,7 +91,7 @@ const standin: Plugin = {
 /** What takes longest begins first, so that nothing waits for it in the end. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLongest = ({ moduleId }: TestSpecification) => Number(moduleId.endsWith('/e2e/pages.test.ts'))
+    const isLongest = ({ moduleId }: TestSpecification) => Number(moduleId.includes('/e2e/pages.'))
     return (await super.sort(files)).sort((one, other) => isLongest(other) - isLongest(one))
   }
 }

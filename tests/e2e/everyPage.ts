@@ -56,15 +56,16 @@ function findFlaws(page: Element) {
   })
 }
 
-const users: AccountName[] = ['admin', 'salesman']
-test.each(users)('every page there is opens well for %s', { timeout: 240_000 }, async (user) => {
-  const { page: home } = await openApp({ user })
-  await home.context().addInitScript(axe.source)
-  const complaints: Record<string, string[]> = {}
-  await openEveryPage(home.context(), new URL(home.url()).origin, async (page, path, faults) => {
-    if (await isEmpty(page)) faults.push('The page is empty')
-    faults.push(...(await page.evaluate(findBarriers, options)), ...(await page.evaluate(findFlaws)))
-    if (faults.length) complaints[path] = faults
+/** Each page opens without a fault, has something to say, and can be read and hit by everybody. */
+export const testEveryPage = (user: AccountName) =>
+  test(`every page there is opens well for ${user}`, { timeout: 240_000 }, async () => {
+    const { page: home } = await openApp({ user })
+    await home.context().addInitScript(axe.source)
+    const complaints: Record<string, string[]> = {}
+    await openEveryPage(home.context(), new URL(home.url()).origin, async (page, path, faults) => {
+      if (await isEmpty(page)) faults.push('The page is empty')
+      faults.push(...(await page.evaluate(findBarriers, options)), ...(await page.evaluate(findFlaws)))
+      if (faults.length) complaints[path] = faults
+    })
+    expect(complaints).toEqual({})
   })
-  expect(complaints).toEqual({})
-})
