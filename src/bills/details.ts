@@ -1,8 +1,8 @@
+import { money, num } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Bill } from '@/records/bills'
 import { useStore } from '@/store'
 import type { BillDetailConfig } from './BillDetail.vue'
-import { money, num } from './line/figures'
 import { goodsDetails, priceDetails } from './line/line'
 
 /** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */

@@ -1,10 +1,10 @@
+import { num } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
 import { takenOff } from './details'
 import { payableOf } from './documents/purchaseReturn'
-import { num } from './line/figures'
 
 /** What has to be paid for goods, or comes back for them. */
 export const purchaseFacts: Fact<Bill>[] = [

@@ -1,5 +1,5 @@
+import { num, share, tidy } from '@/common/figures'
 import type { Line } from '@/records/goods'
-import { num, share, tidy } from './line/figures'
 import { backRefusal, billSettings, type LineKind, mateOf } from './line/line'
 import type { Places } from './line/usePlaces'
 

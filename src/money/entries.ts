@@ -1,6 +1,6 @@
 import { $u, type CallName } from '@/api'
-import { money, num } from '@/bills/line/figures'
 import { $config } from '@/common/config'
+import { money, num } from '@/common/figures'
 import { choose, chooseMoment } from '@/components/choose'
 import type { DictEntry } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'

@@ -1,4 +1,4 @@
-import { num, sum, tidy } from '@/bills/line/figures'
+import { num, sum, tidy } from '@/common/figures'
 
 /** How a payment and a discount are divided among open bills. */
 

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { $u, attempt } from '@/api'
-import { num } from '@/bills/line/figures'
 import { askReload } from '@/bills/useDocument'
+import { num } from '@/common/figures'
 import { $sys } from '@/common/sys'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'

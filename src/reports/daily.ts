@@ -1,4 +1,4 @@
-import { num } from '@/bills/line/figures'
+import { num } from '@/common/figures'
 import { $T } from '@/common/tool'
 import type { Statistic } from '@/records/reports'
 

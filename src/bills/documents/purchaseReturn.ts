@@ -1,6 +1,6 @@
+import { num, tidy } from '@/common/figures'
 import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
-import { num, tidy } from '../line/figures'
 import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
 import { writer } from '../terms'

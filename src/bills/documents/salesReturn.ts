@@ -1,6 +1,6 @@
+import { num } from '@/common/figures'
 import type { Line } from '@/records/goods'
 import { storage } from '@/runtime/storage'
-import { num } from '../line/figures'
 import { salesTotals } from '../line/sales'
 import { given, withArrears } from '../terms'
 import { defineDocument } from './document'

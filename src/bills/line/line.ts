@@ -1,9 +1,9 @@
 import { $config } from '@/common/config'
+import { num, tidy } from '@/common/figures'
 import { $T } from '@/common/tool'
 import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
-import { num, tidy } from './figures'
 
 /** What the shop, the role and the user's own settings say about entering bills. */
 export function billSettings() {

@@ -1,6 +1,6 @@
+import { cents, money, num, share, sharpen, sum, tidy } from '@/common/figures'
 import { priceFormat } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
-import { cents, money, num, share, sharpen, sum, tidy } from './figures'
 import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces } from './line'
 
 /** Arithmetic of goods that are bought. */

@@ -1,7 +1,7 @@
+import { cents, money, num, sum } from '@/common/figures'
 import { $T } from '@/common/tool'
 import type { Line } from '@/records/goods'
 import type { PickKind } from '../useGoodsPicker'
-import { cents, money, num, sum } from './figures'
 import type { LineKind } from './line'
 import { amountOf } from './sales'
 

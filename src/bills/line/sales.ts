@@ -1,5 +1,5 @@
+import { cents, money, num, share, sharpen, sum, tidy } from '@/common/figures'
 import type { Line } from '@/records/goods'
-import { cents, money, num, share, sharpen, sum, tidy } from './figures'
 import {
   addQuantity,
   type BillSettings,

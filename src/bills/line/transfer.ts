@@ -1,6 +1,6 @@
+import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Line } from '@/records/goods'
-import { num, share, tidy } from './figures'
 import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
 import { readPurchase } from './purchase'
 import { salesLine, salesPick } from './sales'

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
+import { num } from '@/common/figures'
 import { choose as chooseOne } from '@/components/choose'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
-import { num } from './figures'
 import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
 import { worker } from '@/api/host'
-import { num } from '@/bills/line/figures'
 import type { BillEditorState } from '@/bills/useBillEditor'
+import { num } from '@/common/figures'
 import type { Line } from '@/records/goods'
 import { confirm, dialog } from '@/runtime/feedback'
 import { onPageHide } from '@/runtime/pages'

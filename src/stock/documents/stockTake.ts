@@ -1,6 +1,6 @@
 import { defineDocument } from '@/bills/documents/document'
-import { num } from '@/bills/line/figures'
 import { numbered } from '@/bills/line/line'
+import { num } from '@/common/figures'
 
 /** What lies on the shelves is counted, and the books follow. */
 export const stockTake = defineDocument({

@@ -1,7 +1,7 @@
-import { money, num, sum } from '@/bills/line/figures'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { $config } from '@/common/config'
+import { money, num, sum } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 

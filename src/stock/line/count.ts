@@ -1,7 +1,7 @@
 import { $u } from '@/api'
-import { money, num, sum, tidy } from '@/bills/line/figures'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
+import { money, num, sum, tidy } from '@/common/figures'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
 import { useStore } from '@/store'

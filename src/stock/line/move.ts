@@ -1,7 +1,7 @@
-import { money, num, tidy } from '@/bills/line/figures'
 import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bills/line/line'
 import { setQuantity } from '@/bills/line/sales'
 import type { PickKind } from '@/bills/useGoodsPicker'
+import { money, num, tidy } from '@/common/figures'
 import type { Line } from '@/records/goods'
 
 /** Goods that go from one place to another. */

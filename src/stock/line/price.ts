@@ -1,6 +1,6 @@
-import { money, num } from '@/bills/line/figures'
 import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
+import { money, num } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Line } from '@/records/goods'
 

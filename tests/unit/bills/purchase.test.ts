@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { money } from '@/bills/line/figures'
 import { billSettings, type LineKind } from '@/bills/line/line'
 import { purchaseLine, purchaseReturnLine, purchaseReturnTotal, purchaseTotal, withCosts } from '@/bills/line/purchase'
+import { money } from '@/common/figures'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 
