@@ -21,13 +21,6 @@ const noVehicle = {
 }
 export type Vehicle = typeof noVehicle & Record<string, unknown>
 
-interface CartLine {
-  id: string | number
-  qt: number
-  checked: boolean
-  [field: string]: unknown
-}
-
 interface LocalOrder {
   numbers: string
   shop: string
@@ -80,7 +73,6 @@ const defaults = () => ({
   comno: '',
   shopInfo: { name: '', comno: '' } as Pick<Shop, 'name' | 'comno'>,
   CatesList: [] as unknown[],
-  cartCount: 0,
   brandList: [] as unknown[],
   itemViv: '' as unknown,
   /** Goods on their way to the order page. */
@@ -95,7 +87,6 @@ const mirrored = () => ({
   conserve: null as unknown,
   specific: null as unknown,
   sysPermissions: null as string | null,
-  addShopping: [] as CartLine[],
   orderList: [] as LocalOrder[],
   captchaNum: 0 as number,
   goodsBrowse: [] as Goods[],
@@ -154,7 +145,6 @@ export const useStore = defineStore('app', () => {
     conserve: read('conserve'),
     specific: read('specific'),
     tabs: read('sysPermissions'),
-    addShopping: read('addShopping'),
     orderList: read('orderList'),
     captchaNum: read('captchaNum'),
     goodsBrowse: read('goodsBrowse'),
@@ -163,9 +153,7 @@ export const useStore = defineStore('app', () => {
     getCaigouGoods: computed(() => state.caigouGoods),
   }
 
-  const cart = () => storage.get('addShopping') ?? []
   const orders = () => storage.get('orderList') ?? []
-  const setCart = keep('addShopping')
   const setOrders = keep('orderList')
   const sum = (lines: Record<string, unknown>[], field: string) =>
     lines.reduce((total, line) => total + (Number(line[field]) || 0), 0)
@@ -188,7 +176,6 @@ export const useStore = defineStore('app', () => {
     setCid: set('cid'),
     setDomain: set('GlobalDomain'),
     setWindowResize: set('WindowResize'),
-    setCartCount: set('cartCount'),
     setCaigouGoods: set('caigouGoods'),
     setBrandInfo: (list?: unknown[]) => {
       state.brandList = list ?? []
@@ -238,32 +225,6 @@ export const useStore = defineStore('app', () => {
     setCaptchaNum: keep('captchaNum'),
     setCollectBrowse: keep('collectBrowse'),
     setwmsShow: keep('wmsShow'),
-
-    setAddShopping: (line: Omit<CartLine, 'checked'>) => {
-      const lines = cart()
-      const same = lines.find(({ id }) => id === line.id)
-      if (same) same.qt = Number(same.qt) + Number(line.qt)
-      else lines.unshift({ ...line, checked: false } as CartLine)
-      setCart(lines)
-    },
-    setShoppingQt: ({ index, type }: { index: number; type: string }) =>
-      setCart(
-        cart().map((line, place) => {
-          if (place !== index) return line
-          return { ...line, qt: type === '1' ? Math.max(1, line.qt - 1) : Number(line.qt) + 1 }
-        }),
-      ),
-    /** Ticks a line or unticks it; -1 ticks all, -2 none. */
-    setShoppingChecked: ({ index }: { index: number }) =>
-      setCart(
-        cart().map((line, place) => {
-          if (index < 0) return { ...line, checked: index === -1 }
-          return place === index ? { ...line, checked: !line.checked } : line
-        }),
-      ),
-    setShoppingDelete: () => setCart(cart().filter((line) => !line.checked)),
-    setStay: (lines: { id: string | number }[]) =>
-      setCart(cart().filter((line) => !lines.some(({ id }) => id === line.id))),
 
     setOrderList: ({ numbers, list }: { numbers: string | number; list: Record<string, unknown>[] }) =>
       setOrders([

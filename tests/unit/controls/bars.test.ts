@@ -4,7 +4,6 @@ import { createApp, defineComponent, h } from 'vue'
 import Handlebtn from '@/components/handlebtn.vue'
 import Inquire from '@/components/inquire.vue'
 import { installKit } from '@/components/kit'
-import More from '@/components/more.vue'
 import Navigation from '@/components/navigation.vue'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { setAppContext } from '@/runtime/overlay'
@@ -111,12 +110,4 @@ it('a scanned code fills the search field and is looked for, once for two taps',
   expect(search.find('input').element.value).toBe('6901234567892')
   await search.trigger('submit')
   expect(search.emitted('onInquire')).toEqual([['6901234567892']])
-})
-
-it('the sheet of further actions closes once, and hands over the whole entry', async () => {
-  const sheet = mount(More, { props: { type: 1 } })
-  await sheet.findAll('.entries button')[1]!.trigger('click')
-  expect(sheet.emitted('select')).toEqual([[expect.objectContaining({ name: '打印', value: 9 })]])
-  await sheet.find('header button').trigger('click')
-  expect(sheet.emitted('close')).toEqual([['']])
 })

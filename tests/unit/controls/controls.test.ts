@@ -1,7 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import KButton from '@/components/KButton.vue'
 import KNumberBox from '@/components/KNumberBox.vue'
 import KPicker from '@/components/KPicker.vue'
 
@@ -56,20 +55,6 @@ it('a number box refuses fractions of whole things', async () => {
   await field.setValue('2.5')
   expect(field.element.value).toBe('2')
   expect(box.emitted('change')).toEqual([[{ value: 2, index: 4 }]])
-})
-
-it('a button reports one tap in a second, and none while it is busy', async () => {
-  vi.useFakeTimers()
-  const button = mount(KButton)
-  for (const wait of [0, 300, 300, 600]) {
-    vi.advanceTimersByTime(wait)
-    await button.trigger('click')
-  }
-  expect(button.emitted('click')).toHaveLength(2)
-  await button.setProps({ loading: true })
-  vi.advanceTimersByTime(2000)
-  await button.trigger('click')
-  expect(button.emitted('click')).toHaveLength(2)
 })
 
 it('a picker answers with the place in the narrowed list, and only then shows the whole list again', async () => {
