@@ -4,9 +4,11 @@ import { type DictEntry, entriesOf } from './dictionary'
 import CategorySheet from './form/CategorySheet.vue'
 import type { Category } from './form/categories'
 import DateSheet from './form/DateSheet.vue'
+import type { FormRow } from './form/rows'
 import TimeSheet from './form/TimeSheet.vue'
 import PickSheet from './PickSheet.vue'
 import RegionDrill from './RegionDrill.vue'
+import RowsBox from './RowsBox.vue'
 import type { RegionSource } from './regions'
 import { slideIn } from './slideIn'
 import TickSheet from './TickSheet.vue'
@@ -81,3 +83,10 @@ export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })
 export const chooseTime = (value = '', title?: string) => slideIn<string>(TimeSheet, { value, title })
 /** A day and the time on it. */
 export const chooseMoment = (value = '', title?: string) => slideIn<string>(DateTimeSheet, { value, title })
+
+/**
+ * A few rows about the record, for what takes more than a yes. Gives it as it was filled in. Rows may pick on sheets, but
+ * not on other pages.
+ */
+export const askRows = <R extends object>(title: string, rows: readonly FormRow<R>[], record: R, saveName?: string) =>
+  slideIn<R>(RowsBox, { title, rows, record, saveName })
