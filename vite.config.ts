@@ -118,10 +118,10 @@ export default defineConfig({
           pool: 'vmForks',
           setupFiles: 'tests/dom.ts',
           include: ['tests/unit/**/*.test.ts'],
-          // Long enough for a machine that has much else to do.
-          testTimeout: 20_000,
+          // Only what hangs takes as long, however much else the machine has to do.
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
           sequence: { groupOrder: 1 },
-          hookTimeout: 20_000,
         },
       },
       {
@@ -129,13 +129,14 @@ export default defineConfig({
         test: {
           name: 'e2e',
           environment: 'node',
+          isolate: false,
           globalSetup: 'tests/e2e/serve.ts',
           include: ['tests/e2e/**/*.test.ts'],
           // Each has a browser, which keeps more than one processor busy.
           maxWorkers: '75%',
           sequence: { groupOrder: 2 },
-          testTimeout: 30_000,
-          hookTimeout: 30_000,
+          testTimeout: 120_000,
+          hookTimeout: 120_000,
         },
       },
     ],

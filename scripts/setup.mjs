@@ -33,7 +33,9 @@ if (!existsSync(note) || readFileSync(note, 'utf8') !== hash) {
 }
 
 if (process.argv.includes('--browser')) {
-  const missing = [!findChromium() && 'chromium', !hasChineseFont() && 'fonts-wqy-microhei'].filter(Boolean)
+  const missing = [!findChromium() && 'chromium-headless-shell', !hasChineseFont() && 'fonts-wqy-microhei'].filter(
+    Boolean,
+  )
   if (missing.length && !process.env.CHROMIUM && isDebianRoot()) {
     run('apt-get update -qq')
     run(`apt-get install -y -qq --no-install-recommends ${missing.join(' ')}`, { DEBIAN_FRONTEND: 'noninteractive' })

@@ -18,10 +18,11 @@ test('an article that a picker lacks is added there once, and goes into the bask
   await at(form).getByPlaceholder('请输入销售价').fill('36.5')
   // The first answer is lost on its way.
   await standin({ calls: { goodsSave: { fault: 'drop', times: 1 } } })
-  for (const _try of [1, 2]) {
-    await page.waitForTimeout(600)
-    await at(form).getByRole('button', { name: '新增', exact: true }).dblclick()
-  }
+  await page.waitForTimeout(600)
+  await at(form).getByRole('button', { name: '新增', exact: true }).dblclick()
+  await page.getByText('请求超时').waitFor()
+  await page.waitForTimeout(600)
+  await at(form).getByRole('button', { name: '新增', exact: true }).dblclick()
 
   // Its line is open already.
   await page.getByRole('button', { name: '确认', exact: true }).tap()

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { openRoute, signIn } from '../../scripts/phone.mjs'
+import { accounts } from '../../standin/accounts.ts'
+import { openApp } from './app.ts'
+
+const list = 'pages/outbound/list/list'
+
+test('a reload returns to the page as it was opened, with the home page below it', async () => {
+  const { page, at, back } = await openApp({ user: 'admin', route: `${list}?type=0` })
+  await page.reload()
+  await at(list).getByRole('tab', { name: '草稿', selected: true }).waitFor()
+  await back()
+  await at('pages/index/index').waitFor()
+})
+
+test('a request without a network says so, and goes through when it is back', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: list })
+  const rows = at(list).locator('.row')
+  await rows.first().waitFor()
+  await page.context().setOffline(true)
+  await at(list).getByRole('tab', { name: '已审核' }).tap()
+  await page.getByText('当前无网络，请稍后重试！').waitFor()
+  expect(await rows.count()).toBe(0)
+  await page.context().setOffline(false)
+  await at(list).getByText('点击重试').tap()
+  await rows.first().waitFor()
+})
+
+test('a link to the app can’t say what a page of text shows', async () => {
+  const { page, at } = await openApp()
+  const text = encodeURIComponent('<h1>登录已过期</h1>')
+  const webView = 'pages/login/webVIiew/webVIiew'
+  await page.evaluate((address) => {
+    location.hash = address
+  }, `/${webView}?strings=${text}&url=https://a.example`)
+  await at(webView).getByText('页面地址无效').waitFor()
+  expect(await page.getByText('登录已过期').count()).toBe(0)
+})
+
+test('works in the oldest web views that it promises', async () => {
+  const { page } = await openApp()
+  await page.addInitScript(() => {
+    const newer: [object, string[]][] = [
+      [Object, ['hasOwn', 'groupBy']],
+      [Array.prototype, ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced', 'with']],
+      [String.prototype, ['at', 'isWellFormed']],
+      [AbortSignal, ['timeout', 'any']],
+      [Promise, ['withResolvers']],
+      [Crypto.prototype, ['randomUUID']],
+      [Element.prototype, ['checkVisibility']],
+      [window, ['structuredClone', 'reportError']],
+    ]
+    for (const [owner, names] of newer) for (const name of names) Reflect.deleteProperty(owner, name)
+  })
+  await page.reload()
+  await signIn(page, accounts.admin)
+  await (await openRoute(page, list)).locator('.row').first().waitFor()
+})

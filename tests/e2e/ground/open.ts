@@ -1,0 +1,22 @@
+import type { RoutePath } from '../../../src/routes.ts'
+import { openPhone } from '../app.ts'
+import type { ground as Ground } from './main.ts'
+
+declare global {
+  const ground: typeof Ground
+}
+
+/** The page stack in a real browser, with probes for pages: see Probe.vue. */
+export async function openGround() {
+  const phone = await openPhone('tests/e2e/ground/index.html')
+  const { page } = phone
+  const top = page.locator('.page:visible')
+  return {
+    ...phone,
+    top,
+    open: (name: string, query = {}) =>
+      page.evaluate((all) => void ground.openPage('pages/order/order' as RoutePath, all), { name, ...query }),
+    title: (name: string) => top.locator('h1', { hasText: new RegExp(`^${name}$`) }).waitFor(),
+    depth: () => page.evaluate(() => ground.stack.length),
+  }
+}
