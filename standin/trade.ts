@@ -10,6 +10,15 @@ export const num = (value: unknown) => Number(value) || 0
 export const sum = <Line = Params>(lines: readonly Line[], of: (line: Line) => number) =>
   cent(lines.reduce((total, line) => total + of(line), 0))
 
+/** What no bill takes, with goods that go back counted below zero; `0` where they may be either. */
+export function checkFigures(lines: Params[], sign: 1 | -1 | 0 = 1) {
+  for (const { itemname, qty, price, incost, discountrate } of lines) {
+    if (sign && sign * num(qty) <= 0) refuse(`${itemname}的数量不正确`)
+    if (num(price) < 0 || num(incost) < 0) refuse(`${itemname}的价格不能小于0`)
+    if (num(discountrate) < 0 || num(discountrate) > 100) refuse(`${itemname}的折扣率只能在0到100之间`)
+  }
+}
+
 /** What all lines come to at one of their prices. Each costs whole cents, as it is shown. */
 export const sumAt = (price: string, lines: Params[]) =>
   sum(lines, ({ qty, [price]: one }) => cent(num(one) * num(qty)))
@@ -68,7 +77,7 @@ export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', to
   if (Number(bill.isarrear) === 1) accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
   else pay(call, bill, kind, amount)
 }
-/** What others have paid of it stays paid. */
+/** What others have paid of it stays paid. What it took of an advance is the customer's again. */
 export function unsettle(call: Call, bill: Params) {
   const isPaid = accounts
     .standing(call.world)
@@ -76,4 +85,5 @@ export function unsettle(call: Call, bill: Params) {
   if (isPaid) refuse(`${bill.docno}的欠款已有结算，不能撤销`)
   accounts.reverse(call, bill)
   cash.reverse(call, bill)
+  if (bill.prereceiveamount) bill.prereceiveamount = 0
 }

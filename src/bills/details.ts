@@ -1,4 +1,4 @@
-import { money, num } from '@/common/figures'
+import { cents, money, num } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Bill } from '@/records/bills'
 import { useStore } from '@/store'
@@ -8,7 +8,7 @@ import { goodsDetails, priceDetails } from './line/line'
 /** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */
 
 /** A discount; on goods that come back it is below zero, and leaves more of the amount. */
-export const takenOff = (discount: unknown) => (num(discount) < 0 ? yuan(-num(discount)) : `-¥${money(discount)}`)
+export const takenOff = (discount: unknown) => (cents(num(discount)) > 0 ? `-${yuan(discount)}` : yuan(-num(discount)))
 
 export const outboundDetail = {
   title: '出库信息',
@@ -18,6 +18,7 @@ export const outboundDetail = {
   totals: (bill) => [
     { label: '合计金额', value: yuan(bill.totalsumamount) },
     { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)) },
+    ...(num(bill.prereceiveamount) ? [{ label: '预收款支付', value: yuan(bill.prereceiveamount) }] : []),
   ],
   due: (bill) => `应收：¥${money(bill.receivableamount)} (开单¥${money(bill.totalfalsepriceamount)})`,
   info: [

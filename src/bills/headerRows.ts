@@ -1,3 +1,4 @@
+import { num } from '@/common/figures'
 import { chooseEntry, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { slideIn } from '@/components/slideIn'
@@ -38,6 +39,7 @@ export const freightRow: FormRow<Bill> = {
   label: '运费',
   field: 'transferamount',
   kind: 'figure',
+  wrong: ({ transferamount }) => (num(transferamount) < 0 ? '运费不能小于0' : ''),
   // Bills without freight are stored with a 0.
   shows: ({ transferamount }) => (transferamount === 0 ? '' : String(transferamount ?? '')),
 }

@@ -27,5 +27,7 @@ export const letOffRow: FormRow<Bill> = {
   kind: 'figure',
   hint: '输入优惠金额',
   wrong: ({ discountamount, totalincostamount }) =>
-    Math.abs(num(discountamount)) > Math.abs(num(totalincostamount)) ? '优惠金额不能大于开单金额' : '',
+    (num(discountamount) < 0 && num(totalincostamount) >= 0 && '优惠金额不能小于0') ||
+    (Math.abs(num(discountamount)) > Math.abs(num(totalincostamount)) && '优惠金额不能大于开单金额') ||
+    '',
 }

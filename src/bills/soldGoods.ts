@@ -1,22 +1,23 @@
 import { $u, attempt } from '@/api'
-import { cents, money, num, sum, tidy } from '@/common/figures'
+import { num, readable, tidy } from '@/common/figures'
 import { $T } from '@/common/tool'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { foldLines, type LineKind, mergeIntoBill } from './line/line'
-import { mergeSales, setQuantity } from './line/sales'
+import { mergeSales, salesTotals, setQuantity } from './line/sales'
 import type { BillEditorState } from './useBillEditor'
 import type { PickKind } from './useGoodsPicker'
 
 /** How goods that leave a shop come onto its bills, be they sold or sent to another one. */
 
-/** What the picker learns of the bill. */
+/** What the picker learns of the bill: scanned goods cost its customer the same as those that are looked for. */
 export const soldQuery =
   ({ bill, lines }: BillEditorState) =>
-  (scanned: boolean): SalesPickerUse['query'] =>
-    scanned
-      ? {}
-      : { customerCode: bill.customercode, itemcodeList: lines.value.map(({ itemcode }) => itemcode), userItem: bill }
+  (): SalesPickerUse['query'] => ({
+    customerCode: bill.customercode,
+    itemcodeList: lines.value.map(({ itemcode }) => itemcode),
+    userItem: bill,
+  })
 
 export function joinSold(lines: Line[], { selectedList, typeItem }: Picked, scanned: boolean) {
   if (scanned) return foldLines([...lines, ...selectedList], mergeSales)
@@ -62,11 +63,12 @@ export const soldPick = (
     const prices = await priced(row, customerCode, bill)
     if (!prices) return undefined
     const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
-    const price = num(priceOf ? priceOf(row) : prices.price)
+    const price = readable(priceOf ? priceOf(row) : prices.price, mateqty)
     const line: Line = {
       ...row,
       ...prices,
       price,
+      falseprice: readable(prices.falseprice, mateqty),
       unittotalqty: 1,
       mateqty,
       nowprice: tidy(price * mateqty),
@@ -80,7 +82,7 @@ export const soldPick = (
     setQuantity(line)
     return line
   },
-  total: (lines) => money(sum(lines, ({ amount }) => cents(num(amount)))),
+  total: (lines) => salesTotals(lines).receivableamount,
   totalCaption: '销售金额',
   isSame: (picked, line) => picked.id === line.id,
   mergeRefusal: (picked, line) => (num(picked.qty) + num(line.qty) > num(line.salesqty) ? '库存不足' : ''),

@@ -4,6 +4,9 @@ import { storage } from '@/runtime/storage'
 
 /** How bills of any kind are paid and invoiced. */
 
+/** The method by which a party uses what it paid in advance. No money comes or goes with it. */
+export const fromAdvance = '预存款'
+
 const isOnAccount = (method?: string) => method === '挂账' || method === '挂帐'
 
 /** A bill is owed when its payment method says so; an unknown method leaves it as it is. */

@@ -1,6 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
-import { num } from '@/common/figures'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { useFilter } from '@/lists/useFilter'
@@ -10,7 +9,16 @@ import type { Goods, Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
-import { addQuantity, billSettings, countOf, type Detail, type LineKind, stepped } from './line/line'
+import {
+  addQuantity,
+  billSettings,
+  countOf,
+  type Detail,
+  type LineKind,
+  lineRefusal,
+  quantityRefusal,
+  stepped,
+} from './line/line'
 import { useLineEdit } from './line/useLineEdit'
 import { type Places, usePlaces } from './line/usePlaces'
 
@@ -149,9 +157,14 @@ export function useGoodsPicker(config: GoodsPage) {
   }
 
   async function finish() {
+    // Quantities can still be typed in the list of those picked.
+    for (const [place, line] of picked.value.entries()) {
+      const wrong = quantityRefusal(kind, line, settings)
+      if (wrong) return toast(`第${place + 1}${wrong}`)
+      const refusal = lineRefusal(kind, line, settings)
+      if (refusal) return toast(`第${place + 1}条：${refusal}`)
+    }
     if (!config.onBill) return handBack()
-    const empty = picked.value.findIndex((line) => !num(line.qty))
-    if (empty >= 0) return toast(`第${empty + 1}数量不能为空或者等于0`)
     const onBill = config.onBill()
     const repeated = picked.value.filter(({ itemcode }) => onBill.includes(itemcode)).length
     if (!repeated) return handBack({ typeItem: false })

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { $u } from '@/api'
-import { money, num, tidy, typedFigure } from '@/common/figures'
+import { cents, inCents, money, num, tidy, typedFigure } from '@/common/figures'
 import { yuan } from '@/common/money'
 import { askPaid } from '@/components/askPaid'
 import type { Fact } from '@/components/Facts.vue'
@@ -11,7 +11,7 @@ import { storage } from '@/runtime/storage'
 import { takenOff } from './details'
 import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
 import { billSettings, limitOf } from './line/line'
-import { withArrears } from './terms'
+import { fromAdvance, withArrears } from './terms'
 
 /** Without what is off the lines, and off the bill as a whole. */
 const dueOf = ({ totalsumamount, totaldiscountamount, discountamount }: Bill) =>
@@ -32,33 +32,24 @@ export const saleFacts: Fact<Bill>[] = [
 
 /** The cents of what is due take the place of what was let off. */
 const withoutCents = (bill: Bill): Bill => {
-  const cents = Math.abs(Number(money(dueOf(bill)))) % 1
-  return cents ? { discountamount: money(cents) } : {}
+  const rest = tidy(Math.abs(cents(dueOf(bill))) % 1)
+  return rest ? { discountamount: inCents(rest) } : {}
 }
 
-/**
- * The rows in which the terms of a sale or a return are settled with its customer. Who checks a bill has to say how it
- * is paid and invoiced.
- */
-export function useSalesTerms({ isReturn = false, needed = false }) {
+/** What is let off a bill as a whole, within what the role may let off at once and in a month. */
+export function useSalesDiscount(isReturn = false) {
   const { accessories, singleMonth } = billSettings().role
   const [most, monthly] = [limitOf(accessories), limitOf(singleMonth)]
-  /** Paid in advance, and let off this month without this bill; nothing until it is known. */
-  const advance = ref<number>()
+  /** Let off this month without this bill; nothing until it is known. */
   const letOff = ref<number>()
 
-  async function load({ customercode, discountamount }: Bill) {
-    const [paid, given] = await Promise.all([
-      $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', { customercode }, { quiet: true }),
-      !isReturn && Number.isFinite(monthly)
-        ? $u.run<{ discountAmount?: Figure }>('getUserPreferentialRecord', {}, { quiet: true })
-        : undefined,
-    ])
-    advance.value = num(paid?.data?.prereceiveamount)
-    letOff.value = given && num(given.data?.discountAmount) - num(discountamount)
+  async function load({ discountamount }: Bill) {
+    if (isReturn || !Number.isFinite(monthly)) return
+    const before = num(discountamount)
+    const given = await $u.run<{ discountAmount?: Figure }>('getUserPreferentialRecord', {}, { quiet: true })
+    letOff.value = given && num(given.data?.discountAmount) - before
   }
-
-  function tooMuch({ discountamount, totalsumamount }: Bill) {
+  function wrong({ discountamount, totalsumamount }: Bill) {
     const off = num(discountamount)
     const refused = (limit: string) => `优惠金额 超出权限设置的【${limit}】，请重新输入。`
     if (!isReturn && off > most) return refused(`单次优惠：${money(most)}`)
@@ -66,26 +57,50 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
       const left = money(monthly - letOff.value)
       return refused(`单月累积优惠：${money(monthly)}，本月已累积：${money(letOff.value)}，当前仅可优惠：${left}`)
     }
+    if (!isReturn && off < 0) return '优惠金额不能小于0'
     // The total of a return is below zero, and what is let off is not.
     return Math.abs(off) > Math.abs(num(totalsumamount)) ? `${isReturn ? '减收' : '优惠'}金额不能大于合计金额` : ''
   }
+  const row: FormRow<Bill> = {
+    label: isReturn ? '减收金额' : '优惠金额',
+    field: 'discountamount',
+    kind: 'figure',
+    hint: '输入优惠金额',
+    wrong,
+    ...(!isReturn && { aid: { name: '抹零', fills: withoutCents } }),
+  }
+  return { load, row }
+}
+
+/**
+ * The rows in which the terms of a sale or a return are settled with its customer. Who checks a bill has to say how it
+ * is paid and invoiced.
+ */
+export function useSalesTerms({ isReturn = false, needed = false }) {
+  const discount = useSalesDiscount(isReturn)
+  /** Paid in advance; nothing until it is known. */
+  const advance = ref<number>()
+  async function load({ customercode }: Bill) {
+    const paid = await $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', { customercode }, { quiet: true })
+    advance.value = num(paid?.data?.prereceiveamount)
+  }
+
+  function tooFar(bill: Bill) {
+    const paid = num(bill.prereceiveamount)
+    if (paid < 0) return '预收款支付不能小于0'
+    if (paid > (advance.value ?? 0)) return '预收款余额不足'
+    return paid > Math.abs(dueOf(bill)) ? '预收款支付不能大于应收金额' : ''
+  }
 
   const rows = (): FormRow<Bill>[] => [
-    {
-      label: isReturn ? '减收金额' : '优惠金额',
-      field: 'discountamount',
-      kind: 'figure',
-      hint: '输入优惠金额',
-      wrong: tooMuch,
-      ...(!isReturn && { aid: { name: '抹零', fills: withoutCents } }),
-    },
+    discount.row,
     { ...paymentRow, marked: true, needed: needed && '支付方式不能为空' },
     {
       label: '预收款支付',
       field: 'prereceiveamount',
       kind: 'figure',
       fixed: !advance.value,
-      wrong: ({ prereceiveamount }) => (num(prereceiveamount) > (advance.value ?? 0) ? '预收款余额不足' : ''),
+      wrong: tooFar,
     },
     { label: '预收款余额', field: 'customercode', fixed: true, shows: () => money(advance.value) },
     { ...invoiceRow, label: '发票类型', marked: true, needed: needed && '发票类型不能为空' },
@@ -95,6 +110,7 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   ]
   function begin(bill: Bill): Bill {
     load(bill)
+    discount.load(bill)
     const user = storage.get('UserInfo')
     return {
       prereceiveamount: typedFigure(bill.prereceiveamount),
@@ -104,9 +120,12 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   return { begin, rows }
 }
 
-/** A customer who pays at once is shown the shop's code, unless a cashier collects the money. */
+/**
+ * A customer who pays at once is shown the shop's code, unless a cashier collects the money. What was paid in advance
+ * isn't asked for again.
+ */
 export async function collect(bill: Bill) {
-  const due = dueOf(bill)
+  const due = bill.acctype === fromAdvance ? 0 : tidy(dueOf(bill) - num(bill.prereceiveamount))
   if (String(storage.get('userUsersystem')?.fixCashier) === '1' || due <= 0) return true
   if (Number((await withArrears(bill)).isarrear) === 1) return true
   const code = (await $u.run<string>('shopGetPayeeCode', {}, { quiet: true }))?.data

@@ -1,4 +1,4 @@
-import { num, priceFormat } from '@/common/money'
+import { num, priceDecimals, priceFormat, priceFormat2 } from '@/common/money'
 import type { Figure } from '@/records/goods'
 
 /**
@@ -15,13 +15,21 @@ export const tidy = (value: number) => num(value.toPrecision(13))
 /** What one of so many parts comes to, with all the decimals there are. */
 export const share = (value: unknown, parts: number) => num((num(value) / parts).toPrecision(15))
 
-/** The text of an amount, with the shop's decimals. */
+/** The text of an amount as it is shown, with the shop's decimals. */
 export const money = (value: unknown) => priceFormat(value)
+/** The text of an amount as it is entered, compared and sent: cents are owed and paid in every shop. */
+export const inCents = (value: unknown) => priceFormat2(value)
 /**
  * The same as a number: amounts are whole cents, so that they add up to their total. What goes back comes to as much as
  * it was sold for, half a cent included.
  */
-export const cents = (value: number) => Math.sign(value) * Number(money(Math.abs(value))) || 0
+export const cents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
+/**
+ * The price of a base unit that fills a line: such that the chosen unit costs what its field shows. Further decimals
+ * would come to another amount than the one that is read there.
+ */
+export const readable = (price: unknown, mateqty = 1) =>
+  share(priceFormat(num(price) * mateqty, Math.max(priceDecimals(), 2)), mateqty)
 
 export const sum = <Row>(rows: readonly Row[], of: (row: Row) => number) =>
   tidy(rows.reduce((total, row) => total + of(row), 0))

@@ -8,13 +8,13 @@ type AmountKind = 'price' | 'shopprice' | 'marketprice' | 'qty' | (string & {}) 
 
 let read: string | undefined = ''
 let shopDecimals = 2
-/** Asked thousands of times on a long bill: parsed once for each stored text. */
-function decimalsOfShop() {
+/** With how many decimals the shop shows prices. Asked thousands of times on a long bill: parsed once for each stored text. */
+export function priceDecimals() {
   const text = storage.raw('systemList')
   if (text !== read) {
     read = text
     const setting = storage.get('systemList')?.SysPriceDecimalPlaces
-    shopDecimals = setting ? Math.min(Math.max(Math.trunc(Number(setting)) || 0, 0), 8) : 2
+    shopDecimals = setting ? Math.min(Math.max(Math.trunc(Number(setting)) || 0, 0), 4) : 2
   }
   return shopDecimals
 }
@@ -37,7 +37,7 @@ function write(value: unknown, kind: AmountKind, floor: boolean, decimals: () =>
 
 /** The shop decides how many decimals money has; counts have none. */
 export const priceFormat = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
-  write(value, kind, floor, decimalsOfShop)
+  write(value, kind, floor, priceDecimals)
 export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
   write(value, kind, floor, () => 2)
 /** With its sign. */

@@ -63,6 +63,8 @@ export function useParameters() {
     groups,
     state,
     changes,
+    /** Why they can't be kept. */
+    refusal: () => (/^[0-4]$/.test(changes.get('SysPriceDecimalPlaces') ?? '2') ? '' : '价格小数位请输入0到4的整数'),
     load,
     save,
     shown: ({ paramName, paramValue }: Parameter) => changes.get(paramName) ?? textOfValue(paramValue),

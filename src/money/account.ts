@@ -1,4 +1,5 @@
 import type { CallName } from '@/api'
+import { fromAdvance } from '@/bills/terms'
 import { choose } from '@/components/choose'
 import { entriesOf } from '@/components/dictionary'
 import type { Fact } from '@/components/Facts.vue'
@@ -48,12 +49,13 @@ const received = price<OpenBill>('欠款已收', 'arrearreceiveamount')
 const paid = price<OpenBill>('欠款已付', 'arrearpayamount')
 const remarks: Fact<OpenBill> = { label: '备注', field: 'accountremarks' }
 
-/** The ways to pay that aren't on account. */
-export const choosePayMethod = (current?: string) =>
+/** The ways to pay that aren't on account. An advance can't be paid with what was paid in advance. */
+export const choosePayMethod = (current?: string, forAdvance = false) =>
   choose({
     title: '支付方式',
     current,
-    from: () => entriesOf(1, { isarrear: 0 }),
+    from: async () =>
+      (await entriesOf(1, { isarrear: 0 }))?.filter(({ name }) => !(forAdvance && name === fromAdvance)),
     text: ({ name }) => name,
   })
 

@@ -120,7 +120,7 @@ export function entryKinds(account: Account): EntryKind[] {
           needed: '支付方式不能为空！',
           hint: '请选收款方式',
           pick: async ({ acctype }) => {
-            const method = await choosePayMethod(acctype)
+            const method = await choosePayMethod(acctype, true)
             if (!method) return undefined
             const { name, isarrear, isotheracctype } = method
             return { acctype: name, isarrear, isotheracctype }

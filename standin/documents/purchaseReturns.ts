@@ -4,7 +4,7 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { bought, checkReturn, returnable } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { num, terms, unsettle } from '../trade.ts'
+import { checkFigures, num, terms, unsettle } from '../trade.ts'
 import { payable, purchases, purchaseTotals, settlement } from './purchases.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
@@ -35,6 +35,7 @@ const purchaseReturns: StoredDocument = {
   complete(lines, sent, call) {
     if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
+    checkFigures(lines, -1)
     check(call, { ...sent, indList: lines })
     return purchaseTotals(lines, sent)
   },

@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
-import { num, settle, sumAt, terms, unsettle } from '../trade.ts'
+import { checkFigures, num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
 
 /** What the firm pays. */
@@ -13,6 +13,7 @@ export const payable = ({ totalincostamount, transferamount, discountamount }: P
   cent(totalincostamount + num(transferamount) - num(discountamount))
 
 export function purchaseTotals(lines: Params[], { transferamount, discountamount }: Params) {
+  if (num(transferamount) < 0) refuse('运费不能小于0')
   const totalincostamount = sumAt('incost', lines)
   const sums = {
     totalincostamount,
@@ -69,6 +70,7 @@ export const purchases: StoredDocument = {
   complete(lines, sent) {
     if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
+    checkFigures(lines)
     return purchaseTotals(lines, sent)
   },
 }

@@ -2,10 +2,12 @@ import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, known, type StoredDocument, take } from '../engine.ts'
 import type { Past } from '../past.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { num, sum } from '../trade.ts'
+import { cent } from '../seed/dice.ts'
+import { checkFigures, num, sum } from '../trade.ts'
 import { userOf } from '../users.ts'
 
-const priceOf = ({ price, qty }: Params) => num(price) * num(qty)
+/** Each line costs whole cents, before and after its discount. */
+const priceOf = ({ price, qty }: Params, rest = 1) => cent(num(price) * num(qty) * rest)
 
 export const quotations: StoredDocument = {
   name: '报价单',
@@ -27,10 +29,11 @@ export const quotations: StoredDocument = {
   complete(lines, { customercode }) {
     if (!isGiven(customercode)) refuse('客户不能为空')
     if (!lines.length) refuse('商品不能为空')
-    const totalpriceamount = sum(lines, (line) => priceOf(line) * (1 - num(line.discountrate) / 100))
+    checkFigures(lines)
+    const totalpriceamount = sum(lines, (line) => priceOf(line, 1 - num(line.discountrate) / 100))
     return {
       totalqty: sum(lines, ({ qty }) => num(qty)),
-      totalsumamount: sum(lines, priceOf),
+      totalsumamount: sum(lines, (line) => priceOf(line)),
       totalpriceamount,
       totalamount: totalpriceamount,
     }

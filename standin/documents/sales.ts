@@ -5,11 +5,17 @@ import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { keepReturned, sold } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
-import { num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
-import { userOf } from '../users.ts'
+import { checkFigures, num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
+import { switchesOf, userOf } from '../users.ts'
 import { sellQuotation } from './quotations.ts'
 
 export const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
+
+/** What was let off before stays let off, until somebody says otherwise. */
+export function withDiscount(totals: ReturnType<typeof salesTotals>, sent: Params) {
+  const bill = { ...totals, discountamount: num(sent.discountamount) }
+  return { ...bill, receivableamount: receivable(bill) }
+}
 
 export const settlement: Step = {
   from: [1],
@@ -52,8 +58,9 @@ export const sales: StoredDocument = {
   complete(lines, sent, call) {
     if (!isGiven(sent.customercode)) refuse('客户不能为空')
     if (!lines.length) refuse('商品不能为空')
+    checkFigures(lines, switchesOf(call.world).negativeOutQty === '0' ? 0 : 1)
     sellQuotation(sent, call)
-    return salesTotals(lines)
+    return withDiscount(salesTotals(lines), sent)
   },
 }
 export const documents = [sales]

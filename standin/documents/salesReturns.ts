@@ -4,8 +4,8 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { checkReturn, returnable, sold } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { receivable, salesTotals, saleTerms, unsettle } from '../trade.ts'
-import { leaving, sales, settlement } from './sales.ts'
+import { checkFigures, receivable, salesTotals, saleTerms, unsettle } from '../trade.ts'
+import { leaving, sales, settlement, withDiscount } from './sales.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
 
@@ -34,8 +34,9 @@ const salesReturns: StoredDocument = {
   complete(lines, sent, call) {
     if (!isGiven(sent.customercode)) refuse('客户不能为空')
     if (!lines.length) refuse('商品不能为空')
+    checkFigures(lines, -1)
     check(call, { ...sent, outdList: lines })
-    return { ...salesTotals(lines), returntype: '销售退货' }
+    return { ...withDiscount(salesTotals(lines), sent), returntype: '销售退货' }
   },
 }
 export const documents = [salesReturns]

@@ -5,9 +5,9 @@ import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { warehouses } from '../seed/firm.ts'
-import { num, salesTotals, terms } from '../trade.ts'
+import { checkFigures, num, salesTotals, terms } from '../trade.ts'
 import { userOf } from '../users.ts'
-import { purchases } from './purchases.ts'
+import { purchaseTotals } from './purchases.ts'
 
 /**
  * Goods that go from one shop to another. They leave with the check of one side, which writes the bill of the other, and
@@ -78,7 +78,7 @@ const sent: StoredDocument = {
     nameOf(customercode, call)
     if (customercode === call.session.comno) refuse('不能调拨到本门店')
     if (!lines.length) refuse('商品不能为空')
-    for (const { itemname, qty } of lines) if (num(qty) <= 0) refuse(`${itemname}的数量不能为空或者等于0`)
+    checkFigures(lines)
     const user = userOf(call.world, call.session.usercode)
     const salesman = { salesmanname: salesmanname ?? user.username, salesmancode: salesmancode ?? user.usercode }
     return { ...salesman, ...salesTotals(lines) }
@@ -134,7 +134,9 @@ const received: StoredDocument = {
   search: ['suppliername', 'pincode', 'buyername'],
   complete(lines, bill, call) {
     missingOf(lines, sourceOf(bill, call))
-    return purchases.complete?.(lines, bill, call) ?? {}
+    // Some of them may not have come.
+    checkFigures(lines, 0)
+    return purchaseTotals(lines, bill)
   },
 }
 export const documents = [sent, received]

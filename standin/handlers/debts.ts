@@ -127,6 +127,7 @@ function openBook(book: Book) {
   function advance(sent: Params, call: Call) {
     const amount = cent(num(sent[fields.advance]))
     if (!isGiven(sent.acctype)) refuse('支付方式不能为空')
+    if (sent.acctype === fromAdvance) refuse(`${fromAdvance}里的钱已经付过，请选择其他支付方式`)
     if (amount <= 0) refuse('金额必须大于零')
     const bill = write(call, book.advance, sent)
     pay(call, bill, book.kind, amount)

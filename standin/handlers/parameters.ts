@@ -9,6 +9,8 @@ function checked({ world }: Call, { paramName, paramValue }: Params) {
     world.table('parameters').find((one) => one.paramName === paramName) ?? refuse(`参数不存在：${paramName}`)
   if (parameter.fieldValue.type === 'inputNumber' && !/^\d+(\.\d+)?$/.test(String(paramValue)))
     refuse(`${parameter.shortDesc}请输入数字`)
+  if (paramName === 'SysPriceDecimalPlaces' && !/^[0-4]$/.test(String(paramValue)))
+    refuse(`${parameter.shortDesc}请输入0到4的整数`)
   return { parameter, value: String(paramValue) }
 }
 

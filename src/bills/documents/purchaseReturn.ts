@@ -3,11 +3,8 @@ import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
 import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
-import { writer } from '../terms'
+import { withArrears, writer } from '../terms'
 import { defineDocument } from './document'
-
-/** Only goods on account are set off against what is owed to the supplier. */
-const withDebt = (bill: Bill): Bill => ({ ...bill, isarrear: bill.acctype === '挂账' ? 1 : 0 })
 
 /** What is left to pay of the goods' cost; less than nothing where the supplier pays. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
@@ -35,7 +32,7 @@ export const purchaseReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckReturnBill',
-      sends: (bill) => ({ ...withDebt(bill), payableamount: payableOf(bill, bill.totalincostamount) }),
+      sends: (bill) => withArrears({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },
     {
@@ -44,7 +41,7 @@ export const purchaseReturn = defineDocument({
       from: 1,
       to: 2,
       operation: 'inmSettleReturnBill',
-      sends: withDebt,
+      sends: withArrears,
       on: 'pages/capacity/return/close/affirmClose/affirmClose',
     },
     { name: '反审核', right: 'sys:4724', from: 1, to: 0, operation: 'inmUncheckReturnBill' },

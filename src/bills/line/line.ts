@@ -82,6 +82,8 @@ export interface LineKind {
   details?: Detail[]
   /** Goods that go back: their quantities are below zero, and one more is one further down. */
   goesBack?: true
+  /** None of them is an answer, too: nothing came, or nothing lies there. */
+  mayBeNone?: true
   /** How few the buttons beside the quantity leave; any number without it. */
   least?: (settings: BillSettings, line: Line) => number
   /** Readies a stored line for the bill. */
@@ -94,7 +96,7 @@ export interface LineKind {
   placed?: (line: Line) => void
   /** What is wrong with a value while it is typed. */
   warning?: (line: Line, field: LineField, settings: BillSettings) => string
-  /** Why the line can't be taken as it is; empty when it can. */
+  /** Why the line can't be taken as it is, beside what no document takes; empty when it can. */
   refusal: (line: Line, settings: BillSettings) => string
 }
 
@@ -130,6 +132,29 @@ export function stepped(kind: LineKind, line: Line, by: 1 | -1, settings: BillSe
   // A figure that was typed below the least may still be raised.
   if (by < 0 && next < (kind.least?.(settings, line) ?? Number.NEGATIVE_INFINITY)) return undefined
   return next * sign || 0
+}
+
+/** Goods that are counted are some, and fewer than none only where the buttons lead there, too. */
+export function quantityRefusal(kind: LineKind, line: Line, settings: BillSettings) {
+  if (!kind.rows.some((row) => row.kind === 'stepper')) return ''
+  const quantity = num(line.unittotalqty) * (kind.goesBack ? -1 : 1)
+  if (quantity < 0 && (kind.least?.(settings, line) ?? quantity) > quantity) return '数量不能为负数'
+  return quantity || kind.mayBeNone ? '' : '数量不能为空或者等于0'
+}
+
+/**
+ * Why a line can't be taken. Whatever its kind says, nobody is paid for taking goods, and no more than all is let off.
+ */
+export function lineRefusal(kind: LineKind, line: Line, settings: BillSettings) {
+  const refusal = kind.refusal(line, settings)
+  if (refusal) return refusal
+  for (const { kind: figure, field, label } of kind.rows) {
+    const value = num(line[field])
+    // What goods come to is below zero when they go back.
+    if (figure === 'price' && field !== 'amount' && value < 0) return `${label}不能小于0`
+    if (figure === 'percent' && (value < 0 || value > 100)) return `${label}只能在0到100之间`
+  }
+  return quantityRefusal(kind, line, settings)
 }
 
 /** Sets the quantity in base units from that in the chosen unit. */

@@ -1,4 +1,4 @@
-import { cents, money, num, share, sharpen, sum, tidy } from '@/common/figures'
+import { cents, inCents, num, share, sharpen, sum, tidy } from '@/common/figures'
 import { priceFormat } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces } from './line'
@@ -125,7 +125,7 @@ export function purchasePick(bands: Bands): LineKind {
 }
 
 const paidFor = (line: Line) => cents(num(line.qty) * num(line.incost))
-export const purchaseTotal = (lines: Line[]) => money(sum(lines, paidFor))
+export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, paidFor))
 
 /**
  * What the goods cost once they are here. Where the shop wants it so, the freight is spread over them by their value;
@@ -189,4 +189,4 @@ export const purchaseReturnPick: LineKind = {
 }
 
 /** Less than nothing: the supplier gives it back. */
-export const purchaseReturnTotal = (lines: Line[]) => money(sum(lines, returned))
+export const purchaseReturnTotal = (lines: Line[]) => inCents(sum(lines, returned))

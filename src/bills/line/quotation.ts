@@ -1,9 +1,9 @@
-import { cents, money, num, sum } from '@/common/figures'
+import { num, readable } from '@/common/figures'
 import { $T } from '@/common/tool'
 import type { Line } from '@/records/goods'
 import type { PickKind } from '../useGoodsPicker'
 import type { LineKind } from './line'
-import { amountOf } from './sales'
+import { amountOf, salesTotals } from './sales'
 
 /** What follows from quantity, price and discount. A quotation counts in the unit that the stock names. */
 function complete(line: Line) {
@@ -42,10 +42,10 @@ export const quotationPick: PickKind = {
   ],
   refusal: ({ price }) => (price === '' ? '销售价不能为空' : ''),
   async start(row) {
-    const price = row.price ?? ''
+    const price = (row.price ?? '') === '' ? '' : readable(row.price)
     return complete({ ...row, mateqty: 1, unittotalqty: 1, price, falseprice: price })
   },
-  total: (lines) => money(sum(lines, ({ amount }) => cents(num(amount)))),
+  total: (lines) => salesTotals(lines).receivableamount,
   totalCaption: '销售金额',
   isSame: (picked, line) => picked.itemcode === line.itemcode,
   note: ({ salesqty }) => `可售数 ${$T.priceFormat(salesqty, 'qty')}`,

@@ -1,4 +1,4 @@
-import { cents, money, num, share, sharpen, sum, tidy } from '@/common/figures'
+import { cents, inCents, money, num, share, sharpen, sum, tidy } from '@/common/figures'
 import type { Line } from '@/records/goods'
 import {
   addQuantity,
@@ -59,9 +59,6 @@ function floorRefusal(line: Line, { role }: BillSettings) {
   return `超出权限设置的【折后价不能低于最低限价${share}％】（现折后价：${money(discounted)}，允许最低折后价：${money(floor)} ），请重新输入`
 }
 
-const negativeRefusal = (line: Line, { positiveOnly }: BillSettings) =>
-  positiveOnly && num(line.qty) < 0 ? '数量不能为负数' : ''
-
 /** No goods, and goods that are given away, have no amount. */
 const amountRefusal = (line: Line) =>
   num(line.amount) && !(num(line.qty) * rest(line)) ? '数量或折后价为0，金额只能为0' : ''
@@ -111,13 +108,12 @@ export const salesLine: LineKind = {
       floorRefusal(line, settings) ||
       (line.incost === '' ? '成本价不能为空' : '') ||
       (line.price === '' ? '销售价不能为空' : '') ||
-      negativeRefusal(line, settings) ||
       amountRefusal(line)
     )
   },
 }
 
-/** The same form where goods are picked: a pick of nothing is none. */
+/** The same form where goods are picked. */
 export const salesPick: LineKind = {
   ...salesLine,
   rows: salesLine.rows.filter(({ field }) => field !== 'mateqty'),
@@ -125,8 +121,6 @@ export const salesPick: LineKind = {
     return (
       discountRefusal(line, settings) ||
       floorRefusal(line, settings) ||
-      negativeRefusal(line, settings) ||
-      (num(line.unittotalqty) === 0 ? '数量不能为空或者等于0' : '') ||
       (line.price === '' ? '销售价不能为空' : '') ||
       amountRefusal(line)
     )
@@ -160,8 +154,7 @@ export const salesReturnLine: LineKind = {
       discountRefusal(line, settings) ||
       floorRefusal(line, settings) ||
       (line.incost === '' ? '成本价不能为空' : '') ||
-      (line.price === '' ? '销售价不能为空' : '') ||
-      (num(line.qty) === 0 ? '数量不能为空或者等于0' : '')
+      (line.price === '' ? '销售价不能为空' : '')
     )
   },
 }
@@ -180,7 +173,7 @@ export function salesTotals(lines: Line[]) {
     totalsumamount,
     totalpriceamount,
     totaldiscountamount: tidy(totalsumamount - totalpriceamount),
-    receivableamount: money(totalpriceamount),
+    receivableamount: inCents(totalpriceamount),
   }
 }
 

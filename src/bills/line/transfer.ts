@@ -24,6 +24,7 @@ const rows: FieldRow[] = [
 
 export const sentLine: LineKind = {
   ...salesLine,
+  least: () => 1,
   rows: rows.map((row) => (row.field === 'amount' ? { ...row, fixed: true } : row)),
   says: (line) => ({
     figure: yuan(line.price),
@@ -77,6 +78,7 @@ export const receivedLine: LineKind = {
     ...(missing(line) && { note: `发出${sent(line)}，少收${missing(line)}`, tone: 'bad' }),
   }),
   least: () => 0,
+  mayBeNone: true,
   read: (stored) => ({ ...readPurchase(stored), sourceoutqty: sent(stored) }),
   changed(line, field) {
     if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
@@ -86,7 +88,6 @@ export const receivedLine: LineKind = {
     if (line.incost === '') return '成本价不能为空'
     if (num(line.incost) === 0) return '成本价不能为0'
     if (line.price === '') return '销售价不能为空'
-    if (num(line.qty) < 0) return '数量不能为负数'
     return missing(line) < 0 ? `最多可收${sent(line)}` : ''
   },
 }

@@ -3,7 +3,7 @@ import { num } from '@/common/figures'
 import { choose as chooseOne } from '@/components/choose'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
-import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, stepped } from './line'
+import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
 /** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
@@ -137,7 +137,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       if (!edited) return undefined
       const typed = kind().rows.filter(isFigure)
       const garbled = typed.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
-      const refusal = garbled ? `请输入正确的${garbled.label}` : kind().refusal(edited, settings)
+      const refusal = garbled ? `请输入正确的${garbled.label}` : lineRefusal(kind(), edited, settings)
       if (refusal) {
         toast(refusal)
         return undefined

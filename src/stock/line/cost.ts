@@ -1,7 +1,7 @@
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { $config } from '@/common/config'
-import { money, num, sum } from '@/common/figures'
+import { inCents, money, num, sum } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 
@@ -53,8 +53,8 @@ export const costPick = (): PickKind => ({
   details: [...goodsDetails, ...priceDetails],
   start: async (row) => ({
     ...row,
-    oldcostprice: money(row.costprice),
-    oldnotaxcostprice: money(row.notaxcostprice),
+    oldcostprice: inCents(row.costprice),
+    oldnotaxcostprice: inCents(row.notaxcostprice),
     actcostprice: '',
     actnotaxcostprice: '',
     profitlossreason: '',

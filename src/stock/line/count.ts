@@ -66,6 +66,7 @@ export const countLine: LineKind = {
   ],
   details: [...goodsDetails, { label: '成本价', field: 'costprice', kind: 'price', costOnly: true }],
   least: () => 0,
+  mayBeNone: true,
   read: (line) => ({ ...line, unittotalqty: line.actualqty }),
   says(line) {
     const more = num(line.qty)

@@ -1,7 +1,7 @@
 import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bills/line/line'
 import { setQuantity } from '@/bills/line/sales'
 import type { PickKind } from '@/bills/useGoodsPicker'
-import { money, num, tidy } from '@/common/figures'
+import { inCents, num, tidy } from '@/common/figures'
 import type { Line } from '@/records/goods'
 
 /** Goods that go from one place to another. */
@@ -25,7 +25,7 @@ export const moveLine: LineKind = {
     { label: '目标仓位名称', field: 'tobin', kind: 'bin' },
   ],
   details: [...goodsDetails, ...priceDetails],
-  least: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
+  least: () => 1,
   read(stored) {
     const { fromlocation, frombin } = stored
     const line = { ...stored, location: stored.location || fromlocation, bin: stored.bin || frombin }
@@ -37,17 +37,13 @@ export const moveLine: LineKind = {
     note: whereTo(line),
   }),
   changed: setQuantity,
-  refusal: (line, { positiveOnly }) =>
-    (positiveOnly && num(line.unittotalqty) < 0 && '数量不能为负数') ||
-    (!num(line.unittotalqty) && '数量不能为空或者等于0') ||
-    (!line.tolocation && '请选择目标仓库') ||
-    '',
+  refusal: ({ tolocation }) => (tolocation ? '' : '请选择目标仓库'),
 }
 
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
 function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
-  const price = money(row.price)
+  const price = inCents(row.price)
   const line: Line = {
     ...row,
     ...to,
@@ -59,7 +55,7 @@ function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): 
     discountrate: 0,
     nowprice: tidy(num(price) * mateqty),
     nowcostprice: tidy(num(row.costprice) * mateqty),
-    currentprefprice3: money(num(row.prefprice3) * mateqty),
+    currentprefprice3: inCents(num(row.prefprice3) * mateqty),
     falseitemcode: row.itemcode,
     falseitemname: row.itemname,
     falseattribute2: row.attribute2,

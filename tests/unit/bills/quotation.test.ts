@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { billSettings } from '@/bills/line/line'
+import { billSettings, lineRefusal } from '@/bills/line/line'
 import { quotationLine, quotationPick } from '@/bills/line/quotation'
 import { salesTotals } from '@/bills/line/sales'
 import type { Line, LineField } from '@/records/goods'
@@ -36,6 +36,14 @@ it('adds up what is before and after discounts', () => {
     receivableamount: '44.00',
   })
 })
+
+it.each<[string, [LineField, unknown][]]>([
+  ['数量不能为负数', [['unittotalqty', -2]]],
+  ['折扣率只能在0到100之间', [['discountrate', 120]]],
+  ['销售价不能小于0', [['price', -5]]],
+])('offers nobody money for taking goods: %s', (refusal, typed) =>
+  expect(lineRefusal(quotationLine, offered(...typed), billSettings())).toBe(refusal),
+)
 
 it('picks goods without a price only once they have one', async () => {
   const line = await quotationPick.start({ itemcode: 'A1' }, {} as never)

@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { billSettings, countOf, foldLines, mergeIntoBill, stepped } from '@/bills/line/line'
+import { billSettings, countOf, foldLines, lineRefusal, mergeIntoBill, stepped } from '@/bills/line/line'
 import { mergeSales, salesLine, salesPick, salesReturnLine, salesReturnPick, salesTotals } from '@/bills/line/sales'
 import type { Places } from '@/bills/line/usePlaces'
 import { backFrom, bothRefusal } from '@/bills/returnedGoods'
-import { cents, money, num } from '@/common/figures'
+import { cents, money, num, readable } from '@/common/figures'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 import { salesTotals as storedTotals } from '../../../standin/trade.ts'
@@ -110,9 +110,9 @@ describe('a sales line', () => {
 
   it('knows a limit of nothing from no limit', () => {
     storage.set('userOtherRoleDTO', { outmDiscount: 0 })
-    expect(salesLine.refusal(filter({ discountrate: 1 }), billSettings())).toContain('最大折扣率%：0')
+    expect(lineRefusal(salesLine, filter({ discountrate: 1 }), billSettings())).toContain('最大折扣率%：0')
     storage.set('userOtherRoleDTO', { outmDiscount: -1 })
-    expect(salesLine.refusal(filter({ discountrate: 1 }), billSettings())).toBe('')
+    expect(lineRefusal(salesLine, filter({ discountrate: 1 }), billSettings())).toBe('')
   })
 
   it.each([
@@ -125,24 +125,27 @@ describe('a sales line', () => {
     ['no cost', { incost: '' }, '成本价不能为空'],
     ['no price', { price: '', costprice: 0 }, '销售价不能为空'],
     ['a gift', { price: 0, costprice: 0 }, ''],
-    ['less than nothing', { qty: -1 }, '数量不能为负数'],
+    ['less than nothing', { unittotalqty: -1 }, '数量不能为负数'],
+    ['nothing', { unittotalqty: 0 }, '数量不能为空或者等于0'],
+    ['more to pay', { discountrate: -5 }, '折扣率只能在0到100之间'],
+    ['money for taking it', { nowprice: -5, price: 10 }, '当前单位销售价不能小于0'],
   ])('%s', (_name, changes, refusal) => {
     storage.set('userOtherRoleDTO', { sellBelowCost: '80', outmDiscount: '30' })
-    expect(salesLine.refusal(filter(changes), billSettings())).toBe(refusal)
+    expect(lineRefusal(salesLine, filter(changes), billSettings())).toBe(refusal)
   })
 
   it('measures a box by what its pieces cost', () => {
     storage.set('userOtherRoleDTO', { sellBelowCost: '100' })
     const box = (nowprice: string) => type(filter({ costprice: 10 }), ['mateqty', 12], ['nowprice', nowprice])
-    expect(salesLine.refusal(box('119'), billSettings())).toContain('允许最低折后价：10.00')
-    expect(salesLine.refusal(box('120'), billSettings())).toBe('')
-    expect(salesLine.refusal(type(box('120'), ['discountrate', 1]), billSettings())).not.toBe('')
+    expect(lineRefusal(salesLine, box('119'), billSettings())).toContain('允许最低折后价：10.00')
+    expect(lineRefusal(salesLine, box('120'), billSettings())).toBe('')
+    expect(lineRefusal(salesLine, type(box('120'), ['discountrate', 1]), billSettings())).not.toBe('')
   })
 
   it('may be a correction where the shop allows it, but a pick of nothing is none', () => {
     storage.set('systemList', { negativeOutQty: '0' })
-    expect(salesLine.refusal(filter({ qty: -1 }), billSettings())).toBe('')
-    expect(salesPick.refusal(filter({ unittotalqty: 0 }), billSettings())).toBe('数量不能为空或者等于0')
+    expect(lineRefusal(salesLine, filter({ unittotalqty: -1 }), billSettings())).toBe('')
+    expect(lineRefusal(salesPick, filter({ unittotalqty: 0 }), billSettings())).toBe('数量不能为空或者等于0')
   })
 })
 
@@ -205,6 +208,14 @@ describe.each(backends)('a draft that was stored with %s', (_name, store) => {
   })
 })
 
+it('is owed to the cent in a shop that shows none, and filled in as it is read', () => {
+  storage.set('systemList', { SysPriceDecimalPlaces: '0' })
+  const line = type(filter(), ['nowprice', '12.55'])
+  expect(salesTotals([line])).toMatchObject({ totalpriceamount: 12.55, receivableamount: '12.55' })
+  expect(readable(81.455612)).toBe(81.46)
+  expect(12 * readable(100 / 12, 12)).toBeCloseTo(100)
+})
+
 it('comes to the same amount, whatever is typed first', () => {
   const orders = (entries: [LineField, unknown][]): [LineField, unknown][][] =>
     entries.length < 2
@@ -253,8 +264,8 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   expect(await back(24)).toMatchObject({ unit: '箱', unittotalqty: -2, qty: -24, amount: -200 })
   const rest = await back(9)
   expect(rest).toMatchObject({ unit: '只', unittotalqty: -9, qty: -9, amount: -75 })
-  expect(salesReturnPick.refusal(rest, billSettings())).toBe('')
-  expect(salesReturnPick.refusal({ ...rest, qty: -10 }, billSettings())).toBe('最多还可退9')
+  expect(lineRefusal(salesReturnPick, rest, billSettings())).toBe('')
+  expect(lineRefusal(salesReturnPick, { ...rest, qty: -10 }, billSettings())).toBe('最多还可退9')
   expect(bothRefusal(rest, rest)).toBe('最多还可退9')
 })
 
@@ -263,7 +274,7 @@ it.each([
   ['a gift', { discountrate: 100 }],
 ])('never sells %s for an amount', (_name, changes) => {
   const line = type(filter(), ...(Object.entries(changes) as [LineField, unknown][]), ['amount', '50'])
-  expect(salesLine.refusal(line, billSettings())).toBe('数量或折后价为0，金额只能为0')
+  expect(lineRefusal(salesLine, line, billSettings())).toBe('数量或折后价为0，金额只能为0')
 })
 
 it('counts goods that go back below zero, however they are typed', () => {
@@ -280,7 +291,7 @@ it('counts goods that go back below zero, however they are typed', () => {
   change('-1')
   expect(stepped(salesReturnLine, line, -1, settings)).toBeUndefined()
   change('0')
-  expect(salesReturnLine.refusal(line, settings)).toBe('数量不能为空或者等于0')
+  expect(lineRefusal(salesReturnLine, line, settings)).toBe('数量不能为空或者等于0')
 })
 
 it('counts a box and a piece in pieces', () => {

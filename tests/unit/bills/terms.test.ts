@@ -59,15 +59,17 @@ it.each<[string, string, Bill, string]>([
   expect(told ? refused.includes(told) : !refused, refused).toBe(true)
 })
 
-it.each<[string, Bill, object, number]>([
-  ['pays at once', {}, {}, 1],
-  ['pays later', { acctype: '月结' }, {}, 0],
-  ['owes nothing', { discountamount: 100 }, {}, 0],
-  ['pays a cashier', {}, { fixCashier: 1 }, 0],
-])('who %s is shown a code when it is due', async (_name, terms, settings, times) => {
+it.each<[string, Bill, object, number[]]>([
+  ['pays at once', {}, {}, [100]],
+  ['has paid a part in advance', { prereceiveamount: '30' }, {}, [70]],
+  ['has paid all of it in advance', { acctype: '预存款' }, {}, []],
+  ['pays later', { acctype: '月结' }, {}, []],
+  ['owes nothing', { discountamount: 100 }, {}, []],
+  ['pays a cashier', {}, { fixCashier: 1 }, []],
+])('who %s is shown a code for what is due', async (_name, terms, settings, amounts) => {
   storage.set('userUsersystem', settings)
-  expect(await collect({ ...stored, ...terms })).toBe(!times)
-  expect(asked).toHaveBeenCalledTimes(times)
+  expect(await collect({ ...stored, ...terms })).toBe(!amounts.length)
+  expect(asked.mock.calls.map(([amount]) => amount)).toEqual(amounts)
 })
 
 it('settles the bill as it is stored now, not as an old link has it, and only when it was paid', async () => {

@@ -95,6 +95,8 @@ test('what is let off a sale and paid in advance comes off what is received, unt
   expect((await settle(95)).code).toBe(-13)
   expect((await settle(30)).code).toBe(0)
   expect(await advance()).toBe(paid - 30)
-  await ask('outmunSettleBill', { poutcode })
+  // Nothing is left on the bill that would be taken again, unseen.
+  expect((await ask('outmunSettleBill', { poutcode })).data.prereceiveamount).toBe(0)
   expect(await advance()).toBe(paid)
+  expect((await ask('prereceiveAdd', { ...customer, prereceiveamount: 40, acctype: '预存款' })).code).toBe(-13)
 })

@@ -48,7 +48,7 @@ test('changed parameters hold for the whole firm, and one that is wrong stops th
   const settings = async () => (await colleague.ask('getuserApp')).extra.system
   const wrong = await ask('updateSystemParameter', [
     change('commissionParam', '2'),
-    change('SysPriceDecimalPlaces', 'x'),
+    change('SysPriceDecimalPlaces', '2.5'),
   ])
   expect(wrong.code).toBe(-13)
   expect(await settings()).toMatchObject({ commissionParam: '1', SysPriceDecimalPlaces: '2' })
