@@ -5,7 +5,7 @@ import { useLeaveGuard } from '@/components/useLeaveGuard'
 import type { Bill } from '@/records/bills'
 import { confirm, toast } from '@/runtime/feedback'
 import { onPullDown, openPage } from '@/runtime/pages'
-import type { BillDocument, BillStep } from './documents/document'
+import { type BillDocument, type BillStep, checkOf } from './documents/document'
 import { tellLost, useDocument } from './useDocument'
 
 /** A bill that was checked: shown as it is stored, with the steps that its state leaves. */
@@ -73,7 +73,7 @@ export function useBillDetail(document: BillDocument) {
     // Whoever has gone elsewhere meanwhile isn't fetched back.
     if (!life.page.isOnTop) return
     // Where checking has a page of its own, it goes on there.
-    const checking = document.steps.find(({ from }) => from === 0)
+    const checking = checkOf(document)
     if (checking?.on) openPage(checking.on, { i: outcome.record })
     else openDraft(outcome.record)
   })

@@ -26,8 +26,9 @@ interface Choice<Entry> {
   current?: string
   /** What a choice that is taken back leaves; without it one has to stay. */
   none?: Entry
-  /** The entries are things to do. */
+  /** The entries are things to do, and some of them can't be taken back. */
   acts?: boolean
+  warns?: (entry: Entry) => boolean
 }
 
 export const choose = <Entry>({ from, ...given }: Choice<Entry>) =>

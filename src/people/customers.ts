@@ -16,7 +16,7 @@ export const customerSteps = (records: Records): Step<Party>[] => [
   { ...changeStep('启用', 'customermStart', records, enabled), fits: isIn('isblacklist', 1) },
   { ...changeStep('审核', 'updateCustomermStatus', records), fits: isIn('isblacklist', 2) },
   renameStep('updateCustomerUsername', records),
-  changeStep('删除', 'customermDelete', records),
+  { ...changeStep('删除', 'customermDelete', records), way: 'end' },
 ]
 
 /** Opens the record; that of an applicant where it is approved. */

@@ -10,7 +10,7 @@ export const supplierSteps = (records: Records): Step<Party>[] => [
   { ...changeStep('启用', 'customermStartSupplier', records), right: 'sys:4084', fits: isIn('isblacklist', 1) },
   { ...changeStep('审核', 'updateCustomermStatus', records), right: 'sys:4835', fits: isIn('isblacklist', 2) },
   { ...renameStep('updateSupplierUsername', records), right: 'sys:4087' },
-  { ...changeStep('删除', 'customermDeleteSupplier', records), right: 'sys:4090' },
+  { ...changeStep('删除', 'customermDeleteSupplier', records), way: 'end', right: 'sys:4090' },
 ]
 export const editRight = 'sys:4078'
 
