@@ -1,6 +1,6 @@
 import { $u, type CallName } from '@/api'
 import { $config } from '@/common/config'
-import { money, num } from '@/common/figures'
+import { cents, money, num } from '@/common/figures'
 import { choose, chooseMoment } from '@/components/choose'
 import type { DictEntry } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'
@@ -48,7 +48,7 @@ export function entryKinds(account: Account): EntryKind[] {
   ]
   const identity = (sum: AccountSum) => ({ [code]: sum[code], [name]: sum[name] })
 
-  /** Without an answer, the stored sum tells whether the entry is in it. */
+  /** Without an answer, the stored sum tells whether the entry is in it, as soon as it can be had. */
   function save(
     sum: AccountSum,
     operation: CallName,
@@ -59,7 +59,7 @@ export function entryKinds(account: Account): EntryKind[] {
       const asked = { current: 1, size: 50, [code]: sum[code], comno: sum.comno }
       const reply = await $u.run<{ records?: AccountSum[] }>(operations.sums, asked)
       const now = reply?.data?.records?.find((row) => row[code] === sum[code] && row.comno === sum.comno)
-      return now && isIn(now, sent as Entry)
+      return reply && Boolean(now && isIn(now, sent as Entry))
     }
     return {
       name: '保存',
@@ -70,7 +70,7 @@ export function entryKinds(account: Account): EntryKind[] {
       done: '保存成功',
     }
   }
-  const hasGrown = (now: unknown, before: unknown, by: unknown) => money(now) === money(num(before) + num(by))
+  const hasGrown = (now: unknown, before: unknown, by: unknown) => cents(num(now)) === cents(num(before) + num(by))
 
   const debt: EntryKind = {
     name: '增加',

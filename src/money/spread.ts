@@ -9,11 +9,15 @@ export interface Part {
   credit: number
   /** What is let off now. */
   discount: number
+  /** What was entered for this very bill: it stays as long as the total allows. */
+  typed?: number
   /** What is paid now; of a credit, what is used of it. */
   amount: number
 }
 
 const isCredit = ({ balance }: Part) => balance < 0
+/** What is left to pay of a bill. */
+export const dueOn = ({ balance, discount }: Part) => tidy(balance - discount)
 
 /** At first every bill is paid in full. */
 export function partOf(balanceamount: unknown): Part {
@@ -40,36 +44,73 @@ export function possibleTotal(parts: readonly Part[], total: number, discount: n
 export const isDiscountPossible = (parts: readonly Part[], total: number, discount: number) =>
   discount >= 0 && tidy(total + discount) <= owedOn(parts)
 
+/** Divides an amount in turn, round by round, up to the limits of each. */
+function divide(amount: number, ...rounds: number[][]) {
+  let rest = amount
+  const shares = (rounds[0] ?? []).map(() => 0)
+  for (const limits of rounds)
+    limits.forEach((limit, place) => {
+      const more = clamp(rest, 0, tidy(limit - (shares[place] ?? 0)))
+      shares[place] = tidy((shares[place] ?? 0) + more)
+      rest = tidy(rest - more)
+    })
+  return { shares, rest }
+}
+/** What isn't about credits. */
+const onBills = (parts: readonly Part[], limitOf: (part: Part) => number) =>
+  parts.map((part) => (isCredit(part) ? 0 : limitOf(part)))
+
 /**
- * Pays the bills one after the other, with the total and with the credits. Credits that aren't needed for that are used
- * less. The parts then add up to the total.
+ * Pays the bills one after the other, with the total and with the credits: first what was entered for one of them, then
+ * the others. Credits that aren't needed for that are used less. The parts then add up to the total.
  */
 export function spreadTotal(parts: readonly Part[], total: number): Part[] {
-  let rest = tidy(total + creditsOf(parts))
-  const take = (most: number) => {
-    const taken = clamp(rest, 0, most)
-    rest = tidy(rest - taken)
-    return taken
-  }
-  const pay = (part: Part, amount: number) => (amount === part.amount ? part : { ...part, amount })
-  const paid = parts.map((part) => (isCredit(part) ? part : pay(part, take(tidy(part.balance - part.discount)))))
-  return paid.map((part) => (isCredit(part) ? pay(part, tidy(part.credit + take(-part.credit))) : part))
+  const due = onBills(parts, dueOn)
+  const entered = onBills(parts, (part) => Math.min(part.typed ?? 0, dueOn(part)))
+  const others = onBills(parts, (part) => Math.min(part.typed ?? dueOn(part), dueOn(part)))
+  const paid = divide(tidy(total + creditsOf(parts)), entered, others, due)
+  const unused = divide(
+    paid.rest,
+    parts.map(({ credit }) => -credit),
+  )
+  return parts.map((part, place) => {
+    const amount = isCredit(part) ? tidy(part.credit + (unused.shares[place] ?? 0)) : (paid.shares[place] ?? 0)
+    return amount === part.amount ? part : { ...part, amount }
+  })
 }
 
-/** Lets bills off one after the other, each up to its balance. */
+/** Lets bills off one after the other, each up to its balance, and first where that leaves what was entered. */
 export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
-  let rest = total
-  return parts.map((part) => {
-    const discount = isCredit(part) ? 0 : clamp(rest, 0, part.balance)
-    rest = tidy(rest - discount)
+  const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(tidy(balance - typed), 0))
+  const { shares } = divide(
+    total,
+    free,
+    onBills(parts, ({ balance }) => balance),
+  )
+  return parts.map((part, place) => {
+    const discount = shares[place] ?? 0
     return discount === part.discount ? part : { ...part, discount }
   })
 }
 
 /** What is entered for one bill. Nothing or too much brings back all that is due; a credit may be used in part. */
 export function payPart(part: Part, entered: number): Part {
-  const due = tidy(part.balance - part.discount)
-  const isPossible = isCredit(part) ? entered <= 0 && entered >= due : entered > 0 && entered <= due
-  const amount = isPossible ? entered : due
-  return { ...part, amount, credit: isCredit(part) ? amount : 0 }
+  const due = dueOn(part)
+  if (isCredit(part)) {
+    const amount = entered <= 0 && entered >= due ? entered : due
+    return { ...part, amount, credit: amount }
+  }
+  const amount = entered > 0 && entered <= due ? entered : due
+  return { ...part, amount, credit: 0, typed: entered > 0 ? amount : undefined }
 }
+
+/** The same bill, on which something else is open by now. What was entered stays, and what paid all of it still does. */
+export function partNow(part: Part, balanceamount: unknown): Part {
+  const fresh = partOf(balanceamount)
+  if (isCredit(part)) return part.credit === part.balance ? fresh : payPart(fresh, Math.max(part.credit, fresh.balance))
+  const now = { ...fresh, typed: part.typed, discount: clamp(part.discount, 0, fresh.balance) }
+  const due = dueOn(now)
+  return { ...now, amount: part.amount === dueOn(part) ? due : Math.min(part.amount, due) }
+}
+/** More was entered than is open by now. */
+export const isTooMuch = (part: Part) => !isCredit(part) && (part.typed ?? 0) > dueOn(part)

@@ -143,8 +143,9 @@ function openBook(book: Book) {
       const paid = cent(num(line[fields.part]))
       const discount = cent(num(line.discountamount))
       const rest = cent(bill.balanceamount - paid - discount)
+      const isAsSeen = !isGiven(line.balanceamount) || cent(num(line.balanceamount)) === bill.balanceamount
       const isWithin = bill.balanceamount > 0 ? paid >= 0 && discount >= 0 && rest >= 0 : paid <= 0 && rest <= 0
-      if (!isWithin) refuse(`${billcode}的欠款已变更，请刷新后重试`)
+      if (!isWithin || !isAsSeen) refuse(`${billcode}的欠款已变更，请刷新后重试`)
       return { paid, discount, debtcode: billcode, debtfunction: bill.functioncode }
     })
     if (sum(parts, ({ paid }) => paid) !== cent(num(sent[fields.total]))) refuse('各单据金额之和与总金额不一致')

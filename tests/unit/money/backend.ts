@@ -4,8 +4,8 @@ import { Answer } from '../../../standin/call.ts'
 import { handlers } from '../../../standin/registry.ts'
 import { openBackend } from '../standin-data/backend.ts'
 
-/** Refused; done, and not answered; or done, and the line stays dead. */
-export type Fault = 'refused' | 'lost' | 'deaf'
+/** Refused; done, and not answered; done, and the line stays dead; or dead from the start. */
+export type Fault = 'refused' | 'lost' | 'deaf' | 'down'
 
 /** The stand-in, asked without a server, on which one operation can go wrong. */
 export function connect() {
@@ -14,12 +14,13 @@ export function connect() {
   vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
     const { fault, at } = line
     const isHit = name === at
-    if ((isHit && fault === 'refused') || (!isHit && fault === 'deaf')) return undefined
+    if (fault === 'down' || (isHit && fault === 'refused')) return undefined
     const { world, session } = backend
     const call = { world, session, origin: '' }
     try {
       const answer = handlers[name as keyof typeof handlers]?.(JSON.parse(JSON.stringify(params ?? {})), call)
       if (isHit && fault) {
+        if (fault === 'deaf') line.fault = 'down'
         options?.onUnanswered?.()
         return undefined
       }

@@ -65,10 +65,10 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(await settlement.lookAgain()).toBe(true)
 })
 
-test('a refused payment can be tried again, even while the bills can’t be read', async () => {
+test('nothing is paid while the bills can’t be read, and it can be tried again', async () => {
   const settlement = await open()
   settlement.typeTotal('70')
-  Object.assign(backend.line, { at: 'receivablemPage', fault: 'deaf' })
+  backend.line.fault = 'down'
   expect(await settlement.settle()).toBe(false)
   expect(settlement.state.value).toBe('ready')
   backend.line.fault = undefined
@@ -76,16 +76,33 @@ test('a refused payment can be tried again, even while the bills can’t be read
   expect(owed()).toBe(50)
 })
 
-test('who comes too late sees what is still open', async () => {
-  const settlement = await open()
+test('two who enter the same payment pay it once, and what the second typed stays', async () => {
+  const [settlement, other] = [await open(), await open()]
   settlement.typeTotal('100')
-  const other = await open()
-  other.typeTotal('40')
-  await other.settle()
+  other.typeTotal('100')
+  expect(await other.settle()).toBe(true)
   expect(await settlement.settle()).toBe(false)
-  expect(owed()).toBe(80)
-  expect(settlement.form.total).toBe('80.00')
-  expect(said).toHaveBeenLastCalledWith('欠款已变更，请核对后重新结算')
+  expect(owed()).toBe(20)
+  expect(said).toHaveBeenLastCalledWith('欠款已变：¥120.00 → ¥20.00，请核对')
+  expect(settlement.form.total).toBe('100')
+  expect(settlement.totalError()).toBe('现在的欠款是¥20.00')
+  expect(settlement.refusal()).not.toBe('')
+  settlement.typeTotal('20')
+  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
+})
+
+test('a bill that was taken back is marked, and the others are paid as entered', async () => {
+  const settlement = await open()
+  settlement.typePart(1, '30')
+  settlement.leavePart(1)
+  const [first] = settlement.bills.value
+  const world = backend.world.table<{ debtcode: string; amount: number }>('accountlog')
+  Object.assign(world.find(({ debtcode }) => debtcode === first?.billcode) ?? {}, { amount: 0 })
+  expect(await settlement.settle()).toBe(false)
+  expect(settlement.moved.value.get(first!.id)).toContain('已撤回')
+  expect(settlement.parts.value.map(({ amount }) => amount)).toEqual([0, 30, -30])
+  expect(settlement.form.total).toBe('0.00')
+  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 20])
 })
 
 test('a total that can’t be is put right, and not sent with the same tap', async () => {

@@ -56,6 +56,21 @@ test.each([
   expect(payPart({ ...partOf(balance), discount }, typed).amount).toBe(paid)
 })
 
+test('what was entered for a bill stays when something is let off', () => {
+  const bills = [100, 50, 80].map(partOf)
+  const entered = bills.map((part, place) => (place ? part : payPart(part, 40)))
+  const total = paidOn(entered)
+  const parts = spreadTotal(spreadDiscount(entered, 10), total)
+  expect(parts.map(({ amount, discount }) => [amount, discount])).toEqual([
+    [40, 10],
+    [50, 0],
+    [80, 0],
+  ])
+  // A smaller total is taken from the others first, and one that is still being typed has forgotten nothing.
+  expect(spreadTotal(parts, 60).map(({ amount }) => amount)).toEqual([40, 20, 0])
+  expect(spreadTotal(spreadTotal(parts, 6), 60).map(({ amount }) => amount)).toEqual([40, 20, 0])
+})
+
 test('a credit that is used in part stays so when another total is divided', () => {
   const [bill, credit] = [100, -30].map(partOf) as [ReturnType<typeof partOf>, ReturnType<typeof partOf>]
   const parts = [bill, payPart(credit, -10)]
