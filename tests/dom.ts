@@ -1,6 +1,5 @@
 import { config, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import Vant from 'vant'
 import { afterAll, afterEach, beforeEach } from 'vitest'
 import { installApi } from '@/api/host'
 import { installHelpers } from '@/common/install'
@@ -16,7 +15,7 @@ beforeEach(() => {
   const pinia = createPinia()
   setActivePinia(pinia)
   installApi(useStore())
-  config.global.plugins = [pinia, Vant, installHelpers]
+  config.global.plugins = [pinia, installHelpers]
 })
 enableAutoUnmount(afterEach)
 

@@ -3,7 +3,6 @@ import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import Handlebtn from '@/components/handlebtn.vue'
 import Inquire from '@/components/inquire.vue'
-import { installKit } from '@/components/kit'
 import Navigation from '@/components/navigation.vue'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { setAppContext } from '@/runtime/overlay'
@@ -92,7 +91,7 @@ it('a button bar does one thing at a time, and is free again when that failed', 
 })
 
 it('a scanned code fills the search field and is looked for, once for two taps', async () => {
-  setAppContext(createApp({}).use(installKit)._context)
+  setAppContext(createApp({})._context)
   const search = mount(Inquire)
   const icon = search.find('[aria-label=扫码]')
   icon.trigger('click')

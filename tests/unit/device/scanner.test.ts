@@ -1,6 +1,5 @@
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import Vant from 'vant'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import { useSweepEffect } from '@/common/useSweepEffect'
@@ -9,7 +8,7 @@ import { onHardwareScan, scanCode } from '@/runtime/device/scanner'
 import { setAppContext } from '@/runtime/overlay'
 import { Page, pageKey, stack } from '@/runtime/pages'
 
-beforeAll(() => setAppContext(createApp({}).use(Vant)._context))
+beforeAll(() => setAppContext(createApp({})._context))
 afterEach(() => {
   document.body.innerHTML = ''
 })

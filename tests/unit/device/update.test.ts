@@ -1,5 +1,4 @@
 import { mount } from '@vue/test-utils'
-import Vant from 'vant'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 
@@ -56,7 +55,7 @@ describe('a package that cannot be installed here', () => {
   ])('%s: says so, and nobody is asked again', async (_name, version, url, reason) => {
     const { upgrade } = await import('@/common/update')
     const { setAppContext } = await import('@/runtime/overlay')
-    setAppContext(createApp({}).use(Vant)._context)
+    setAppContext(createApp({})._context)
     const prompt = () => document.querySelector<HTMLElement>('[aria-label=发现新版本] button')
     const answer = () => document.querySelector<HTMLElement>('.van-dialog:not([style*="display: none"])')
     upgrade(false, { data: { version, url } })

@@ -6,15 +6,12 @@ import { type Descriptor, interceptForm } from '@/api/form'
 import { type Descriptors, shopCodes } from '@/components/form/descriptors'
 import FieldRow from '@/components/form/FieldRow.vue'
 import FormList from '@/components/formList.vue'
-import { installKit } from '@/components/kit'
 import { setAppContext } from '@/runtime/overlay'
 import { useStore } from '@/store'
 
 const run = vi.spyOn($u, 'run')
 beforeEach(() => {
-  const app = createApp({})
-  installKit(app)
-  setAppContext(app._context)
+  setAppContext(createApp({})._context)
   document.body.innerHTML = ''
   run.mockReset()
   useStore().setShopList([
