@@ -1,6 +1,6 @@
 import type { OperationName } from '../src/api/operations.ts'
 import { type Call, refuse, timeOf } from './call.ts'
-import { dayTests, fits, holds, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
+import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import { stamp } from './users.ts'
 import type { World } from './world.ts'
 
@@ -63,6 +63,8 @@ function write(document: StoredDocument, bill: Params, sent: Params, call: Call)
   const [field, prefix] = number
   const [state] = stateOf(document)
   const { id, docno, haswms, [field]: _number, [state]: _state, ...record } = recordOf(sent)
+  // Whoever doesn't say who writes it writes it himself, or leaves it to who did.
+  for (const who of ['operatorname', 'operatorcode']) if (!isGiven(record[who])) delete record[who]
   const kept = (sent[lines] ?? []).map((line: Params, place: number) => ({
     ...line,
     id: call.world.nextId(`${prefix}.${lines}`),
@@ -80,8 +82,8 @@ export function create(document: StoredDocument, sent: Params, call: Call) {
   const docdate = sent.docdate || timeOf(call)
   const id = world.nextId(prefix)
   const docno = `${prefix}${String(docdate).slice(2, 10).replace(/-/g, '')}${id}`
-  const bill = { id, [field]: docno, docno, [state]: first, comno: session.comno }
-  write(document, bill, { ...stamp(call), ...sent, docdate }, call)
+  const bill = { ...stamp(call), id, [field]: docno, docno, [state]: first, comno: session.comno }
+  write(document, bill, { ...sent, docdate }, call)
   rowsOf(document, world).unshift(bill)
   return bill
 }

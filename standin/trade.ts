@@ -23,6 +23,19 @@ export function checkFigures(lines: Params[], sign: 1 | -1 | 0 = 1) {
 export const sumAt = (price: string, lines: Params[]) =>
   sum(lines, ({ qty, [price]: one }) => cent(num(one) * num(qty)))
 
+/**
+ * What goods come to on paper, at the prices that stand there: all of it, what is let off their lines and the bill, and
+ * what is left to pay.
+ */
+export function onPaper(price: string, lines: Params[], { discountamount, transferamount }: Params) {
+  const total = sumAt(price, lines)
+  const after = sum(lines, ({ qty, discountrate, [price]: one }) =>
+    cent(num(one) * num(qty) * (1 - num(discountrate) / 100)),
+  )
+  const rest = cent(after - num(discountamount) + num(transferamount))
+  return { total, off: cent(total + num(transferamount) - rest), rest }
+}
+
 /** What the lines of a sale come to. */
 export function salesTotals(lines: Params[]) {
   const totalsumamount = sumAt('price', lines)

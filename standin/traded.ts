@@ -1,5 +1,7 @@
 import type { Call } from './call.ts'
 import { fullDay, runningDays } from './dates.ts'
+import { rowsOf } from './engine.ts'
+import { everyDocument } from './everyDocument.ts'
 import { accounts, sumUp } from './journals/accounts.ts'
 import { cash } from './journals/cash.ts'
 import { movements } from './journals/stock.ts'
@@ -19,6 +21,11 @@ export interface TradedLine extends Params {
   qty: number
   amount: number
   cost: number
+  /** What is still open on its bill, what was let off there, and how much of both falls to this line. */
+  balance: number
+  discount: number
+  owed: number
+  off: number
 }
 
 export interface Trade {
@@ -40,15 +47,44 @@ export const buying: Trade = {
   },
 }
 
-/** What became of the money, by the bill's number. */
-function payments(world: World) {
+/** What became of the money, by the bill's number. Something may be let off with the bill, and with its payment. */
+function payments(codes: readonly string[], world: World) {
+  const documents = everyDocument.filter(({ code }) => codes.includes(code))
+  const bills = new Map(documents.flatMap((document) => rowsOf(document, world)).map((bill) => [bill.docno, bill]))
   const settled = new Map([...accounts.standing(world), ...cash.standing(world)].map((entry) => [entry.docno, entry]))
   const owed = groupBy(accounts.entries(world), ({ debtcode }) => debtcode)
   return (docno: string) => {
     const { balance, discount } = sumUp(owed.get(docno) ?? [])
     const entry = settled.get(docno)
-    return { approval: entry ? 2 : 1, balance, discount: cent(discount), ...(entry && { acctype: entry.acctype }) }
+    return {
+      approval: entry ? 2 : 1,
+      balance,
+      discount: cent(discount + num(bills.get(docno)?.discountamount)),
+      ...(entry && { acctype: entry.acctype }),
+    }
   }
+}
+
+/** A figure of a bill as it falls to each of its lines by what they come to: the parts are whole cents and add up to it. */
+function divide(figure: number, amounts: number[]) {
+  const all = amounts.reduce((total, amount) => total + amount, 0)
+  let passed = 0
+  let given = 0
+  return amounts.map((amount) => {
+    passed += all ? amount / all : 1 / amounts.length
+    const part = cent(cent(figure * passed) - given)
+    given = cent(given + part)
+    return part
+  })
+}
+function withShares(lines: Omit<TradedLine, 'owed' | 'off'>[]) {
+  for (const bill of groupBy(lines, ({ docno }) => docno).values()) {
+    const amounts = bill.map(({ amount }) => amount)
+    const [{ balance = 0, discount = 0 } = {}] = bill
+    const [owed, off] = [divide(balance, amounts), divide(discount, amounts)]
+    bill.forEach((line, place) => Object.assign(line, { owed: owed[place], off: off[place] }))
+  }
+  return lines as TradedLine[]
 }
 
 /** The days that a report asks for: today, this week, this month, or from one to another. */
@@ -73,7 +109,7 @@ const tests: Tests = {
 
 /** The lines that a report is about. Without a shop, these are all that the user may work in. */
 export function traded({ codes, figures }: Trade, params: Params, { world, session }: Call): TradedLine[] {
-  const paymentOf = payments(world)
+  const paymentOf = payments(codes, world)
   const [start = '', end = ''] = daysOf(params)
   const lines = movements(world)
     .filter(({ functioncode, docdate }) => {
@@ -82,25 +118,24 @@ export function traded({ codes, figures }: Trade, params: Params, { world, sessi
     })
     .map((entry) => ({ ...entry, ...paymentOf(entry.docno), ...figures(entry) }))
   const comno = params.comno || userOf(world, session.usercode).shops.join()
-  return narrow(lines, { ...params, comno }, tests).reverse()
+  return narrow(withShares(lines), { ...params, comno }, tests).reverse()
 }
 
 /** A part as a text, such as "12.50%". */
 export const share = (part: number, whole: number) => (whole ? `${((100 * part) / whole).toFixed(2)}%` : '')
 
-/** What lines come to; what is owed counts once for each bill. */
+/** What lines come to. */
 export function comeTo(lines: TradedLine[]) {
-  const bills = [...new Map(lines.map((line) => [line.docno, line])).values()]
   const amount = sum(lines, (line) => line.amount)
   const cost = sum(lines, (line) => line.cost)
   return {
-    bills: bills.length,
+    bills: new Set(lines.map(({ docno }) => docno)).size,
     qty: sum(lines, (line) => line.qty),
     amount,
     cost,
     margin: cent(amount - cost),
-    balance: sum(bills, (bill) => bill.balance),
-    discount: sum(bills, (bill) => bill.discount),
+    balance: sum(lines, ({ owed }) => owed),
+    discount: sum(lines, ({ off }) => off),
   }
 }
 

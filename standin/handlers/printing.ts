@@ -2,11 +2,15 @@ import { type Handlers, refuse } from '../call.ts'
 import { known } from '../engine.ts'
 import { everyDocument } from '../everyDocument.ts'
 import type { Params } from '../rows.ts'
-import { num } from '../trade.ts'
+import { cent } from '../seed/dice.ts'
+import { num, onPaper } from '../trade.ts'
 
-/** What is sold has prices of its own on paper. */
-const paperPrice = ({ falseprice, price, incost }: Params, { suppliercode }: Params) =>
-  num(suppliercode ? incost : (falseprice ?? price))
+/** What is sold has prices of its own on paper; only sales have a discount for each line. */
+const onReceipt = ({ falseprice, price, incost, ...line }: Params, { suppliercode }: Params): Params => ({
+  ...line,
+  falseprice: num(suppliercode ? incost : (falseprice ?? price)),
+  ...(suppliercode && { discountrate: 0 }),
+})
 
 export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
@@ -18,14 +22,12 @@ export const handlers: Handlers = {
         .find(([, found]) => found) ?? []
     if (!document || !bill) return refuse('单据不存在')
     const shop = world.shops.find(({ comno }) => comno === bill.comno)
-    const lines: Params[] = bill[document.lines]
-    const second = lines.map((line) => {
-      const qty = num(line.qty)
-      const falseprice = paperPrice(line, bill)
-      const { itemcode, itemname } = line
-      return { itemcode, itemname, qty, falseprice, outfalsepriceamount: Number((falseprice * qty).toFixed(2)) }
-    })
-    const total = second.reduce((sum, { outfalsepriceamount }) => sum + outfalsepriceamount, 0)
+    const lines: Params[] = bill[document.lines].map((line: Params) => onReceipt(line, bill))
+    const { total, rest } = onPaper('falseprice', lines, bill)
+    const second = lines.map(({ itemcode, itemname, qty, falseprice }) => ({
+      ...{ itemcode, itemname, qty: num(qty), falseprice },
+      outfalsepriceamount: cent(falseprice * num(qty)),
+    }))
     return {
       title: shop?.companyName,
       name: document.name,
@@ -35,7 +37,7 @@ export const handlers: Handlers = {
       second,
       totalqty: second.reduce((sum, { qty }) => sum + qty, 0),
       totalsumfalseamount: total,
-      receivablefalseamount: total - num(bill.discountamount),
+      receivablefalseamount: rest,
       operatorname: bill.operatorname,
       remark: bill.remarks,
       contactTelephone: shop?.contactMobile,

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { type Handlers, refuse } from '../call.ts'
+import { payable } from '../documents/purchases.ts'
 import { known } from '../engine.ts'
 import { everyDocument } from '../everyDocument.ts'
 import type { Params } from '../rows.ts'
+import { cent } from '../seed/dice.ts'
 import { signPolicy } from '../storage.ts'
-import { num, sum, sumAt } from '../trade.ts'
+import { num, onPaper, sum } from '../trade.ts'
 import type { World } from '../world.ts'
 
 interface SharedKind {
@@ -24,19 +26,16 @@ const sharedKinds: Record<string, SharedKind> = {
       deliveryprovince deliverycity deliveryarea deliveryaddress carryname`,
     lineFields: 'itemcode itemname attribute1 attribute2 falseprice qty unittotalqty mateqty unit location bin',
     sums({ outdList, discountamount }) {
-      const total = sumAt('falseprice', outdList)
-      return { totalsumfalseamount: total, receivablefalseamount: total - num(discountamount) }
+      const { total, off, rest } = onPaper('falseprice', outdList, { discountamount })
+      return { totalsumfalseamount: total, discountamount: off, receivablefalseamount: rest }
     },
   },
   inm: {
     number: 'pincode',
     lines: 'indList',
-    fields: 'pincode docdate suppliername discountamount acctype',
+    fields: 'pincode docdate suppliername transferamount discountamount acctype',
     lineFields: 'itemcode itemname attribute1 attribute2 costprice costamount qty unittotalqty mateqty unit',
-    sums: ({ totalincostamount, discountamount }) => ({
-      payamount: totalincostamount,
-      payableamount: num(totalincostamount) - num(discountamount),
-    }),
+    sums: (bill) => ({ payamount: bill.totalincostamount, payableamount: payable(bill) }),
   },
   baojia: {
     number: 'pquotationcode',
@@ -45,7 +44,7 @@ const sharedKinds: Record<string, SharedKind> = {
     lineFields: 'itemcode itemname attribute1 attribute2 price qty unittotalqty mateqty unit',
     sums: ({ totalsumamount, totalpriceamount }) => ({
       totalfalsepriceamount: totalsumamount,
-      totalpayamount: num(totalsumamount) - num(totalpriceamount),
+      totalpayamount: cent(num(totalsumamount) - num(totalpriceamount)),
     }),
   },
 }

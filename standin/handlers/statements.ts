@@ -33,7 +33,7 @@ function moves(call: Call) {
     return {
       ...entries[0],
       pmovestockcode: entries[0]?.docno,
-      Qty: come?.qty ?? 0,
+      Qty: come?.qty ?? -num(left?.qty),
       fromlocation: left?.location,
       frombin: left?.bin,
       ToLocation: come?.location ?? left?.tolocation,

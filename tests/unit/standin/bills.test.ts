@@ -77,6 +77,33 @@ test.each([
   }
 })
 
+test('receipts and links say what is left to pay', async () => {
+  const { ask, signIn } = openLine()
+  await signIn()
+  const goods = (await ask('warehousemPage', { querykey: 'HC00001', iszerostock: 1 })).data.records[0]
+  const linked = async (billType: string, billCode: string) =>
+    (await ask('shareIdentification', { identification: (await ask('shareTokenToken', { billType, billCode })).data }))
+      .data
+  const line = { ...goods, qty: 2, price: 50, falseprice: 50, discountrate: 20, amount: 80 }
+  const { poutcode } = (await ask('outmSave', { customercode: 'K00001', customername: '甲', outdList: [line] })).data
+  const { data } = await ask('outmCheckBill', { poutcode, discountamount: 5 })
+  expect(data.receivableamount).toBe(75)
+  expect(await linked('outm', poutcode)).toMatchObject({
+    ...{ totalsumfalseamount: 100, discountamount: 25, receivablefalseamount: 75 },
+  })
+  const printed = await ask('outmGetVoByFPPrint', { poutcode, functioncode: 'P0401' })
+  expect(printed.data).toMatchObject({ totalsumfalseamount: 100, receivablefalseamount: 75 })
+
+  const bought = {
+    suppliercode: 'G0001',
+    suppliername: '乙',
+    transferamount: 12,
+    indList: [{ ...goods, qty: 2, incost: 30 }],
+  }
+  const { pincode } = (await ask('inmSave', bought)).data
+  expect(await linked('inm', pincode)).toMatchObject({ payamount: 60, transferamount: 12, payableamount: 72 })
+})
+
 test('what is let off a sale and paid in advance comes off what is received, until it is reversed', async () => {
   const { ask, signIn } = openLine()
   await signIn()

@@ -29,11 +29,12 @@ test.each([
   'the rows of $totals add up to it, and those behind a row to the row',
   ({ totals, sum, parts, ...ways }) => {
     const { ask } = openBackend()
-    const all = ask(totals, thisYear)[sum]
+    const { [sum]: all, balanceamount: owed } = ask(totals, thisYear)
     expect(all).toBeGreaterThan(10_000)
     for (const [summary, behind, keyOf] of Object.values(ways).flat() as typeof behindSales) {
       const rows: Params[] = ask(summary, thisYear).records
       expect(add(rows, sum), summary).toBeCloseTo(all, 4)
+      if (owed !== undefined) expect(add(rows, 'balanceamount'), summary).toBeCloseTo(owed, 4)
       for (const row of rows.slice(0, 3)) {
         const lines = ask(behind, { ...thisYear, ...keyOf(row) }).records
         const field = parts.find((part) => part in lines[0]) ?? ''
@@ -47,12 +48,18 @@ test('a sale shows as soon as it is checked, is owed until it is paid, and goes 
   const { ask } = openBackend()
   const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
   const outdList = [{ ...goods, qty: 2, amount: 90 }]
-  const bill = ask('outmSave', { customercode: 'K1', customername: '新客户', isarrear: 1, acctype: '月结', outdList })
+  const who = { customercode: 'K1', customername: '新客户', operatorname: '' }
+  const bill = ask('outmSave', { ...who, isarrear: 1, acctype: '月结', outdList })
   const named = { type: 1, customername: '新客户' }
   const sums = () => ask('statementAppCollect', named)
   expect(sums().salesAmount).toBe(0)
   ask('outmCheckBill', bill)
   expect(sums()).toMatchObject({ salesAmount: 90, singular: 2, balanceamount: 0 })
+  expect(ask('statementAppOperatorCollect', named).records[0].name).toBe('沈国栋')
+  // What is let off at the till was let off, too.
+  ask('outmSettleBill', { ...bill, isarrear: 0, acctype: '现金', discountamount: 10 })
+  expect(sums()).toMatchObject({ discountamount: 10, receivableamount: 80, balanceamount: 0 })
+  ask('outmunSettleBill', bill)
   ask('outmSettleBill', bill)
   expect(sums().balanceamount).toBe(90)
   expect(ask('statementAppPoutcodeCollect', { ...named, approval: 2, balanceamount: '1' }).records).toMatchObject([
