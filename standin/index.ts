@@ -135,15 +135,23 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     if (!session && !route?.operation.noToken) return answer({ code: 40006, msg: '登录已过期，请重新登录', data: null })
     const call = { world, origin, session: session ?? { usercode: '', comno: '' } }
     if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -1)
+    const { handler } = route
     const sent = await readParams(request, body)
-    const result = route.handler({ ...inPath, ...readForm(search), ...sent }, call)
+    const carryOut = () => {
+      const result = handler({ ...inPath, ...readForm(search), ...sent }, call)
+      const { data, extra } = result instanceof Answer ? result : new Answer(result ?? null, undefined)
+      return { code: 0, msg: '', data, extra }
+    }
+    // The network may deliver a call twice, and the app sends it again when no answer came.
+    const mark = request.headers['idempotency-key']
+    const reply = (mark && world.answered.get(`${name} ${mark}`)) || carryOut()
+    if (mark) world.answered.set(`${name} ${mark}`, reply)
     if (fault?.fault === 'drop') {
       // Browsers repeat by themselves what got no answer at all, so the answer breaks off.
       response.writeHead(200, { 'Content-Length': 1000 }).write('{')
       return setTimeout(() => request.socket.destroy(), 20)
     }
-    if (result instanceof Answer) return answer({ code: 0, msg: '', data: result.data, extra: result.extra })
-    answer({ code: 0, msg: '', data: result ?? null })
+    answer(reply)
   } catch (error) {
     if (error instanceof Refusal) return answer({ code: error.code, msg: error.msg, data: null })
     console.error(name, error)

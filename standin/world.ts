@@ -17,6 +17,8 @@ export interface Login extends Session {
 /** One backend with its data in memory. */
 export class World {
   readonly sessions = new Map<string, Login>()
+  /** What was answered to calls that carried a mark of their own. */
+  readonly answered = new Map<string, object>()
   readonly files = new Map<string, { type: string; content: Buffer }>()
   /** Who may ask the vehicle catalogue. */
   readonly catalogueTokens = new Set<string>()

@@ -33,10 +33,17 @@ async function run(name: CallName, params?: Params, options?: CallOptions): Prom
 
 export const $u = { api, run, toast }
 
-/** Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. */
-export async function attempt<Data = unknown>(name: CallName, params?: Params) {
+/** A name for one attempt. Web views of older phones, and pages from plain addresses, have no `randomUUID`. */
+export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+
+/**
+ * Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. Whoever
+ * sends the same once more gives it the same mark, so that it happens once.
+ */
+export async function attempt<Data = unknown>(name: CallName, params?: Params, mark = newMark()) {
   let isLost = false
   const reply = await $u.run<Data>(name, params, {
+    mark,
     onUnanswered() {
       isLost = true
     },

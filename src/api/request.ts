@@ -18,6 +18,8 @@ export interface CallOptions {
   quiet?: boolean
   /** The page shows in its place that something is still to come, and stays free. */
   unmasked?: boolean
+  /** The backend does what carries the same mark only once, however often it arrives. */
+  mark?: string
   /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
   onUnanswered?: () => void
 }
@@ -51,8 +53,8 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply>
 
   const asked = worker()
-  const { quiet, unmasked } = options
-  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, options }
+  const { quiet, unmasked, mark } = options
+  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options }
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)

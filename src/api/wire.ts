@@ -64,12 +64,14 @@ export interface Letter {
   /** Nobody waits for the answer: no mask, and no word about a failure. */
   quiet?: boolean
   unmasked?: boolean
+  mark?: string
 }
 
-export async function send({ entry, path, params, quiet, unmasked }: Letter, gateway?: EpcItem): Promise<Reply> {
+export async function send({ entry, path, params, quiet, unmasked, mark }: Letter, gateway?: EpcItem): Promise<Reply> {
   const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest()
   try {
     const { url, header } = destination(path, gateway)
+    if (mark) header['Idempotency-Key'] = mark
     const asForm = (params as { isJson?: unknown }).isJson === true || path === 'user/changePassword'
     header['Content-Type'] = `application/${asForm ? 'x-www-form-urlencoded' : 'json'};charset=UTF-8`
     const raw = await request<Reply>({ url, method: entry.method, header, data: trim(params) })

@@ -1,28 +1,32 @@
 import { $u, type CallName } from '@/api'
+import { isGiven } from '@/common/text'
+import { type Entered, isSameWork } from './versions'
 
-interface Search<R> {
+interface Search<R extends object> {
   list: CallName
   params?: object
-  /** Fields that tell it from others in the list, where both have them. */
-  fields: readonly (keyof R & string)[]
+  /** What people enter of it: all of that agrees. */
+  entered: Entered<R>
   /** The record as it is stored, with its lines. */
   read: (row: R) => Promise<R | undefined>
-  linesOf: (record: R) => unknown
 }
 
 /**
  * A first save that got no answer may have made the record: it is looked for before it is made again. Gives what was
  * found, if anything; nothing at all when that could not be told.
  */
-export async function findSaved<R extends object>(sent: R, { list, params, fields, read, linesOf }: Search<R>) {
+export async function findSaved<R extends object>(sent: R, { list, params, entered, read }: Search<R>) {
   const reply = await $u.run<{ records?: R[] }>(list, { current: 1, size: 20, ...params })
   if (!reply) return undefined
-  const isAlike = (row: R) =>
-    fields.every((field) => !(field in row && field in sent) || String(row[field] ?? '') === String(sent[field] ?? ''))
-  for (const row of (reply.data?.records ?? []).filter(isAlike)) {
+  // Rows of a list leave out much, but what they say agrees.
+  const isPossible = (row: R) => {
+    const told = Object.entries(row).filter(([, value]) => isGiven(value))
+    return isSameWork({ ...sent, ...Object.fromEntries(told) }, sent, { parts: entered.parts })
+  }
+  for (const row of (reply.data?.records ?? []).filter(isPossible)) {
     const stored = await read(row)
     if (!stored) return undefined
-    if (JSON.stringify(linesOf(stored)) === JSON.stringify(linesOf(sent))) return { found: stored }
+    if (isSameWork({ ...sent, ...stored }, sent, entered)) return { found: stored }
   }
   return { found: undefined }
 }

@@ -33,6 +33,8 @@ export interface BillDocument {
   pages: { draft: RoutePath; other: RoutePath; list: RoutePath; goods?: RoutePath }
   /** Who may create one, see the list, add goods by hand and by scanning, keep a draft, and open a checked one's menu. */
   rights: Partial<Record<'create' | 'list' | 'add' | 'scan' | 'draft' | 'more', string>>
+  /** The states in which it can be entered and changed, if that isn't the draft alone. */
+  open?: readonly number[]
   /** The way forward and the way back. */
   steps: BillStep[]
   /** No warehouse tasks follow from it. */

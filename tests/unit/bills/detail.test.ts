@@ -31,8 +31,10 @@ const step = (wanted: string) => sales.steps.find(({ name }) => name === wanted)
 
 /** Settles a bill on which a remark was typed; `stored` is what can be read of it afterwards. */
 async function settle(answer: 'refused' | 'lost', stored: () => Bill | undefined) {
+  let read = storedAs(1) as () => Bill | undefined
   vi.spyOn($u, 'run').mockImplementation(async (name, _params, options) => {
-    const data: any = name === 'outmGetVoByFP' ? stored() : undefined
+    const data: any = name === 'outmGetVoByFP' ? read() : undefined
+    if (name === 'outmSettleBill') read = stored
     if (name === 'outmSettleBill' && answer === 'lost') options?.onUnanswered?.()
     return data && { code: 0, msg: '', data }
   })

@@ -136,7 +136,8 @@ test.each([
       return undefined
     })
     const stored = { id, reason: '', fee: '' }
-    const read = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue(stored)
+    const before = { id: 7, reason: '', fee: '' }
+    const read = vi.fn().mockResolvedValueOnce(before).mockResolvedValueOnce(undefined).mockResolvedValue(stored)
     const { form, backData, tap, isOpen } = await open({ life: { read, state: 'id' } })
     await form.get('[placeholder=请输入原因]').setValue('漏油')
     await tap('提交')

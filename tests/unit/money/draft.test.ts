@@ -7,7 +7,7 @@ import type { MoneyDocument } from '@/money/document'
 import { expenses } from '@/money/otherMoney'
 import { type MoneyDraft, useMoneyDraft } from '@/money/useMoneyDraft'
 import { Page, pageKey, stack } from '@/runtime/pages'
-import { connect } from './backend.ts'
+import { connect } from '../connect.ts'
 
 let backend: ReturnType<typeof connect>
 const checked = vi.fn()

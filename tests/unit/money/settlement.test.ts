@@ -3,7 +3,7 @@ import { receivable } from '@/money/account'
 import { useSettlement } from '@/money/useSettlement'
 import * as feedback from '@/runtime/feedback'
 import type { Params } from '../../../standin/rows.ts'
-import { connect } from './backend.ts'
+import { connect } from '../connect.ts'
 
 const customercode = 'K02999'
 const said = vi.spyOn(feedback, 'toast')

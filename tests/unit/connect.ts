@@ -1,8 +1,8 @@
 import { vi } from 'vitest'
 import { $u, type CallName } from '@/api'
-import { Answer } from '../../../standin/call.ts'
-import { handlers } from '../../../standin/registry.ts'
-import { openBackend } from '../standin-data/backend.ts'
+import { Answer } from '../../standin/call.ts'
+import { handlers } from '../../standin/registry.ts'
+import { openBackend } from './standin-data/backend.ts'
 
 /** Refused; done, and not answered; done, and the line stays dead; or dead from the start. */
 export type Fault = 'refused' | 'lost' | 'deaf' | 'down'

@@ -1,0 +1,86 @@
+import { money, num, sum } from '@/common/figures'
+import type { Entered, Part } from '@/lists/versions'
+import type { Bill, BillField } from '@/records/bills'
+import type { Line, LineField } from '@/records/goods'
+import type { BillDocument } from './documents/document'
+
+/** What people enter on bills of any kind. By it two versions of one bill are held against each other. */
+
+const amount = (field: BillField) => (bill: Bill) => (num(bill[field]) ? money(bill[field]) : '')
+
+const parts: readonly Part<Bill>[] = [
+  { label: '客户', fields: ['customername', 'customercode', 'partssalesprice', 'memberId'], booked: true },
+  { label: '供应商', fields: ['suppliername', 'suppliercode'], booked: true },
+  { label: '支付方式', fields: ['acctype', 'isarrear'], booked: true },
+  { label: '发票', fields: ['invoicetype', 'taxrate'], booked: true },
+  { label: '优惠', fields: ['discountamount'], shows: amount('discountamount'), booked: true },
+  { label: '运费', fields: ['transferamount'], shows: amount('transferamount'), booked: true },
+  { label: '预收款', fields: ['prereceiveamount'], shows: amount('prereceiveamount'), booked: true },
+  { label: '单据日期', fields: ['docdate'] },
+  { label: '备注', fields: ['remarks'] },
+  { label: '图片', fields: ['imagesList'] },
+  { label: '销售员', fields: ['salesmanname', 'salesmancode'] },
+  { label: '采购员', fields: ['buyername', 'buyercode'] },
+  { label: '物流公司', fields: ['carryname', 'carrycode'] },
+  {
+    label: '地址',
+    fields: [
+      'deliveryaddress',
+      'deliverylinkman',
+      'deliveryhandphone',
+      'deliveryprovince',
+      'deliverycity',
+      'deliveryarea',
+    ],
+  },
+  {
+    label: '地址',
+    fields: ['receiveraddress', 'receivername', 'receiverphone', 'receiverprovince', 'receivercity', 'receiverregion'],
+  },
+]
+
+const entered: readonly LineField[] = [
+  'itemcode',
+  'unit',
+  'qty',
+  'nowprice',
+  'price',
+  'falseprice',
+  'discountrate',
+  'amount',
+  'nowincostamount2',
+  'location',
+  'bin',
+  'tolocation',
+  'tobin',
+  'actualqty',
+  'newprice',
+  'newtradeprice',
+  'newrefprice3',
+  'newtransferprice',
+  'actcostprice',
+  'actnotaxcostprice',
+  'profitlossreason',
+]
+
+/** What a line is mostly about: so many at a price, a count, or a price that changes. */
+function tells(line: Line) {
+  const { itemname, itemcode, actualqty, newprice, actcostprice, nowincostamount2, incost, price } = line
+  const name = itemname ?? itemcode
+  if (actualqty !== undefined) return `${name} 实盘${num(actualqty)}`
+  const changed = newprice ?? actcostprice
+  if (changed !== undefined) return `${name} ¥${money(changed)}`
+  return `${name} ×${num(line.qty)} ¥${money(nowincostamount2 === undefined ? price : incost)}`
+}
+const worth = ({ qty, amount, incost, price }: Line) => num(amount ?? num(qty) * num(incost ?? price))
+
+export const enteredOn = ({ lines }: BillDocument): Entered<Bill, Line> => ({
+  parts,
+  rows: {
+    field: lines,
+    entered,
+    about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
+    tells,
+    sum: (lines) => `¥${money(sum(lines, worth))}`,
+  },
+})
