@@ -7,6 +7,7 @@ import { usePagedList } from '@/lists/usePagedList'
 import type { PickerUse } from '@/records/bills'
 import type { Goods, Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
+import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
 import {
@@ -219,7 +220,10 @@ export function useGoodsPicker(config: GoodsPage) {
       filter.drop()
       ask('search', text)
     },
-    scanned: (code: string) => {
+    /** Whoever scans the next article has done with the line that is filled in. */
+    async scanned(code: string) {
+      if (edit.line.value) await confirm()
+      if (edit.line.value || !page.isOnTop) return alarm()
       search.value = code
       filter.drop()
       ask('scan', code)

@@ -21,6 +21,9 @@ export const nextPlace = useGlobalZIndex
 const layers: Layer[] = []
 const topLayer = () => layers.filter(({ isCovered }) => !isCovered?.()).pop()
 
+/** A question waits for its answer. */
+export const isAsking = () => layers.some(({ box, isCovered }) => !isCovered?.() && box?.()?.matches('.van-dialog'))
+
 /** Adds a layer until the function returned is called. */
 export function openLayer(layer: Layer) {
   const opener = document.activeElement as HTMLElement | null
@@ -59,17 +62,13 @@ export function closeLayer() {
 }
 
 export function followKeys() {
-  let last = 0
   const handle = (event: KeyboardEvent) => {
-    // A scanner types, too, and ends with Enter.
-    const isTyped = event.timeStamp - last > 60
-    last = event.timeStamp
     if (event.isComposing) return
     const box = topLayer()?.box?.()
     const isHandled =
       (event.key === 'Escape' && closeLayer()) ||
       (event.key === 'Tab' && box && keepInside(box, event.shiftKey)) ||
-      (event.key === 'Enter' && isTyped && box && box === event.target && choose(box))
+      (event.key === 'Enter' && box && box === event.target && choose(box))
     if (!isHandled) return
     event.preventDefault()
     event.stopPropagation()

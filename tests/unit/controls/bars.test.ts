@@ -6,7 +6,7 @@ import Inquire from '@/components/inquire.vue'
 import Navigation from '@/components/navigation.vue'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { setAppContext } from '@/runtime/overlay'
-import { openPage, pageKey, relaunch, setPageLoaders, stack, topPage } from '@/runtime/pages'
+import { openPage, Page, pageKey, relaunch, setPageLoaders, stack, topPage } from '@/runtime/pages'
 
 const home = 'pages/index/index'
 const list = 'pages/outbound/list/list'
@@ -92,7 +92,8 @@ it('a button bar does one thing at a time, and is free again when that failed', 
 
 it('a scanned code fills the search field and is looked for, once for two taps', async () => {
   setAppContext(createApp({})._context)
-  const search = mount(Inquire)
+  const page = new Page('pages/search/search', {})
+  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: page } } })
   const icon = search.find('[aria-label=扫码]')
   icon.trigger('click')
   icon.trigger('click')
