@@ -42,7 +42,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   }
   let read = copy()
   let opened = read
-  /** As it was when a save was sent that got no answer. */
+  /** As it was when a save was sent that has no answer. */
   let unanswered: R | undefined
 
   /** Shows a stored record: nothing is typed. Fields that it doesn't name stay as they are on the page. */
@@ -107,8 +107,15 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
       opened = copy()
     },
     /** What was sent, as `copy` gave it, may be stored or not. */
-    lose(sent: R) {
+    lose(sent?: R) {
       unanswered = sent
+    },
+    /** What the typed work is held against; with it somebody can go on later. */
+    basis: () => ({ read, unanswered }),
+    goOn(basis: { read: R; unanswered?: R }, typed: Partial<R>) {
+      show(basis.read)
+      unanswered = basis.unanswered
+      hold(typed)
     },
     /** What was sent is stored now; what was typed since stays on top. */
     keep(sent: R, stored: R) {

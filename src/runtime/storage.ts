@@ -88,15 +88,18 @@ export const storage = {
   /** The stored text itself: the same text means the same value, which lets hot paths keep what they read. */
   raw: (key: StoredName) => texts.get(key),
 
+  /** False when it is kept only until the app closes: a browser's storage may be full. */
   set<Name extends StoredName>(key: Name, value: Stored[Name] | null | undefined) {
     const text = JSON.stringify(value)
-    if (text === undefined) return storage.remove(key)
-    if (texts.get(key) === text) return
+    if (text === undefined) storage.remove(key)
+    if (text === undefined || texts.get(key) === text) return true
     texts.set(key, text)
     try {
       keeper.write(key, text)
+      return true
     } catch (error) {
       console.error('storage', key, error)
+      return false
     }
   },
 
@@ -113,7 +116,7 @@ export const storage = {
    * that isn't saved yet: it names its owner.
    */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest'])
+    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest', 'unsavedBasis'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
 }

@@ -54,6 +54,8 @@ export interface FieldRow {
   fixed?: true
   placeholder?: string
   suffix?: string
+  /** What is chosen can also be typed. */
+  typed?: true
   /** Only for those who may see what goods cost. */
   costOnly?: true
 }

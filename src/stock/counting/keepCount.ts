@@ -1,31 +1,22 @@
 import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
 import { worker } from '@/api/host'
 import type { BillEditorState } from '@/bills/useBillEditor'
-import { num } from '@/common/figures'
 import type { Line } from '@/records/goods'
-import { confirm, dialog } from '@/runtime/feedback'
+import { confirm, toast } from '@/runtime/feedback'
 import { onPageHide } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
-import { counts, readCounts, storeCount } from './unsaved'
+import { basisOf, counts, readCounts, storeBasis, storeCount } from './unsaved'
 import type { Counting } from './useCounting'
 
 /** Counts that stand on a page now. */
 const open = shallowReactive(new Set<string>())
-const contentOf = (lines: Line[]) =>
-  JSON.stringify(lines.map(({ itemcode, location, bin, actualqty }) => [itemcode, location, bin, num(actualqty)]))
-
-const askWhich = () =>
-  dialog({
-    message: '单据已在别处修改，是否继续使用本机未保存的盘点？',
-    confirmText: '继续使用',
-    cancelText: '放弃',
-  })
 
 /**
  * Keeps a count on the device with every piece, until it is saved. Whoever opens the page again, after the app was
  * closed or the phone went dead, goes on where they were.
  */
-export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillEditorState, counting: Counting) {
+export function keepCount(editor: BillEditorState, counting: Counting) {
+  const { document, bill, lines, state, isChanged, isDone } = editor
   const { scans, place } = counting
   const { cid, usercode, comno } = worker()
   const owner = [cid, usercode, comno].join()
@@ -35,14 +26,16 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
 
   /** When the count that goes on here was left. */
   const resumed = ref<number>()
+  /** False while the device has no room for it. */
+  const isKept = ref(true)
   let id = `${Date.now()}${Math.random()}`
-  let basis = ''
 
   // ---- writing: what changes at once, the whole when there is time ----
 
   /** The lines as they were written; none when nothing is. */
   let whole: Line[] = []
   let isWhole = true
+  let basis: ReturnType<typeof editor.basis> | undefined
   let later: ReturnType<typeof setTimeout> | undefined
   const progress = () => {
     const { docdate, remarks } = bill
@@ -54,16 +47,24 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
     isWhole = true
     const all = lines.value
     const isOpen = (isChanged() && all.length > 0) || scans.value.length > 0
-    if (!isOpen) basis = contentOf(all)
+    if (!isOpen) resumed.value = undefined
     whole = isOpen ? all : []
-    storeCount(id, isOpen ? { ...progress(), owner, number: number(), basis, lines: all } : undefined)
+    isKept.value = storeCount(id, isOpen ? { ...progress(), owner, number: number(), lines: all } : undefined)
+    if (isOpen) writeBasis()
+  }
+  function writeBasis() {
+    const now = editor.basis()
+    const isSame = basis?.read === now.read && basis.unanswered === now.unanswered && basis.first === now.first
+    if (isSame) return
+    if (storeBasis(id, now)) basis = now
+    else isKept.value = false
   }
   function writeLatest() {
     const all = lines.value
     const changed = all.flatMap((line, at) => (line === whole[at] ? [] : [[at, line] as const]))
     // A save gives all lines their ids.
     if (all.length < whole.length || changed.length === all.length || changed.length > 40) return write()
-    storage.set('unsavedLatest', { ...progress(), lines: changed })
+    isKept.value = storage.set('unsavedLatest', { ...progress(), lines: changed })
     clearTimeout(later)
     later = setTimeout(write, 5000)
   }
@@ -81,22 +82,23 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
     )
   }
   const writeNow = () => isWhole || write()
+  // The app may be closed before the answer comes.
+  watch(editor.sending, write, { flush: 'sync' })
 
   async function resume() {
-    basis = contentOf(lines.value)
     const count = left.value.find((one) => one.number === number())
     if (!count) return
-    // A save whose answer was lost had worked.
-    const isSaved = contentOf(count.lines) === basis && !count.scans.length
-    const answer = isDone.value || isSaved ? 'cancel' : count.basis === basis ? 'confirm' : await askWhich()
-    if (answer === 'cancel') storeCount(count.id)
-    if (answer !== 'confirm') return
-    Object.assign(bill, count.header)
-    lines.value = count.lines
+    if (isDone.value) {
+      storeCount(count.id)
+      return toast('单据已审核，本机未保存的盘点没有计入')
+    }
+    const kept = basisOf(count.id) ?? editor.basis()
+    await editor.goOn(kept, { ...count.header, [document.lines]: count.lines })
     scans.value = count.scans.map((scan) => (scan.why === 'asked' ? { ...scan, why: 'unanswered' } : scan))
     place.value = count.place
     resumed.value = count.at
     id = count.id
+    write()
   }
   let isBegun = false
   watch(
@@ -113,23 +115,25 @@ export function keepCount({ bill, lines, state, isChanged, isDone, load }: BillE
 
   onPageHide(writeNow)
   addEventListener('pagehide', writeNow)
-  document.addEventListener('visibilitychange', writeNow)
+  window.document.addEventListener('visibilitychange', writeNow)
   onScopeDispose(() => {
     removeEventListener('pagehide', writeNow)
-    document.removeEventListener('visibilitychange', writeNow)
+    window.document.removeEventListener('visibilitychange', writeNow)
     writeNow()
     open.delete(id)
   })
 
   return {
     resumed,
+    isKept,
     /** Drafts with counts that were never saved. */
     others: computed(() => left.value.filter((one) => one.number && one.number !== number())),
     async discard() {
       if (!(await confirm({ message: '放弃未保存的盘点？' }))) return
       resumed.value = undefined
       scans.value = []
-      if (number()) return load()
+      await editor.giveUp()
+      if (number()) return
       lines.value = []
       bill.remarks = ''
     },

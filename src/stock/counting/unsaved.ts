@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import type { DraftBasis } from '@/lists/useDraft'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { storage } from '@/runtime/storage'
@@ -18,8 +19,6 @@ export interface Count extends Progress {
   owner: string
   /** Of the draft that it belongs to; empty for a new one. */
   number: string
-  /** What the draft held before. */
-  basis: string
   lines: Line[]
 }
 /** What came since the count was written as a whole: a long one takes too long to be written with each piece. */
@@ -28,13 +27,16 @@ interface Latest extends Progress {
 }
 declare module '@/runtime/storage' {
   interface Stored {
-    /** Both outlive a session: who has counted for hours may have to sign in again. */
+    /** All three outlive a session: who has counted for hours may have to sign in again. */
     unsaved: Count[]
     unsavedLatest: Latest
+    /** What the counts are held against when somebody goes on, by their ids. */
+    unsavedBasis: Record<string, DraftBasis<Bill>>
   }
 }
 
-const month = 30 * 86_400_000
+/** Older ones make room. Their age says nothing: the clock of a phone may have been wrong. */
+const most = 10
 export const counts = shallowRef<Count[]>([])
 
 function complete(count: Count, { lines, ...progress }: Latest): Count {
@@ -44,15 +46,23 @@ function complete(count: Count, { lines, ...progress }: Latest): Count {
 }
 export function readCounts() {
   const latest = storage.get('unsavedLatest')
-  counts.value = (storage.get('unsaved') ?? [])
-    .map((count) => (latest?.id === count.id ? complete(count, latest) : count))
-    .filter(({ at }) => at > Date.now() - month)
+  counts.value = (storage.get('unsaved') ?? []).map((count) =>
+    latest?.id === count.id ? complete(count, latest) : count,
+  )
 }
 
-/** Writes a count as a whole, or forgets it. */
+/** Writes a count as a whole, or forgets it. False when there is no room for it. */
 export function storeCount(id: string, count?: Count) {
   const others = counts.value.filter((other) => other.id !== id)
-  counts.value = count ? [...others, count] : others
-  storage.set('unsaved', counts.value)
-  if (storage.get('unsavedLatest')?.id === id) storage.remove('unsavedLatest')
+  counts.value = count ? [...others, count].slice(-most) : others
+  const isKept = storage.set('unsaved', counts.value)
+  if (isKept && storage.get('unsavedLatest')?.id === id) storage.remove('unsavedLatest')
+  return isKept
+}
+
+export const basisOf = (id: string) => storage.get('unsavedBasis')?.[id]
+export function storeBasis(id: string, basis: DraftBasis<Bill>) {
+  const known = Object.entries(storage.get('unsavedBasis') ?? {})
+  const open = known.filter(([other]) => other !== id && counts.value.some((count) => count.id === other))
+  return storage.set('unsavedBasis', Object.fromEntries([...open, [id, basis]]))
 }

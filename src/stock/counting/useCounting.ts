@@ -9,11 +9,16 @@ import { countedAt, findShelves, isAt, isSame, joinCounts, type Place, shelfOf }
 export interface Scan {
   code: string
   count: number
-  why: 'asked' | 'unanswered' | 'unknown' | 'several' | 'placed'
+  why: 'asked' | 'unanswered' | 'unknown' | 'similar' | 'several' | 'placed'
 }
 
+interface Found {
+  goods: Line[]
+  /** The code is theirs, and not just like it. */
+  isExact: boolean
+}
 /** The goods that a code stands for, each with the places where it lies. */
-async function look(code: string): Promise<Line[] | undefined> {
+async function look(code: string): Promise<Found | undefined> {
   const rows = await findShelves({ querykey: code }, { quiet: true })
   if (!rows) return undefined
   const names = ({ itemcode, userdefcode, groupno }: StockRow) => [itemcode, userdefcode, groupno]
@@ -24,7 +29,7 @@ async function look(code: string): Promise<Line[] | undefined> {
     if (known) known.shelves?.push(shelfOf(row))
     else goods.set(row.itemcode, { ...row, shelves: [shelfOf(row)] })
   }
-  return [...goods.values()]
+  return { goods: [...goods.values()], isExact: exact.length > 0 }
 }
 
 const chooseGoods = (code: string, from: Line[]) =>
@@ -49,7 +54,7 @@ export function useCounting(lines: ShallowRef<Line[]>) {
   /** Where is counted; without it goods count where they lie. */
   const place = ref<Place>({})
   const scans = ref<Scan[]>([])
-  const found = new Map<string, Line[]>()
+  const found = new Map<string, Found>()
   const latest = shallowRef<Line>()
   const last = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
 
@@ -77,9 +82,11 @@ export function useCounting(lines: ShallowRef<Line[]>) {
   }
 
   /** Counts as far as it is clear what and where. */
-  function settle(code: string, count: number, goods: Line[]) {
+  function settle(code: string, count: number, { goods, isExact }: Found) {
     const [only, another] = goods
     if (!only) return leave(code, count, 'unknown')
+    // Half a code is like many others.
+    if (!isExact) return leave(code, count, 'similar')
     if (another) return leave(code, count, 'several')
     const where = whereIs(only)
     if (!where) return leave(code, count, 'placed')
@@ -102,13 +109,14 @@ export function useCounting(lines: ShallowRef<Line[]>) {
 
   /** Asks what isn't clear, and counts all that was scanned of it. */
   async function clear({ code, why }: Scan) {
-    const goods = found.get(code)
-    if (!goods) return retry(code)
-    const chosen = why === 'several' ? await chooseGoods(code, goods) : goods[0]
+    const known = found.get(code)
+    if (!known) return retry(code)
+    const isAsked = why === 'several' || why === 'similar'
+    const chosen = isAsked ? await chooseGoods(code, known.goods) : known.goods[0]
     const where = chosen && (whereIs(chosen) ?? (await choosePlace(chosen)))
     const scan = scans.value.find((scan) => scan.code === code)
     if (!where || !scan) return
-    found.set(code, [chosen])
+    found.set(code, { goods: [chosen], isExact: true })
     drop(scan)
     add(countedAt(chosen, where, scan.count))
   }

@@ -1,6 +1,7 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
 import { num } from '@/common/figures'
+import { countedTwice } from '../line/count'
 
 /** What lies on the shelves is counted, and the books follow. */
 export const stockTake = defineDocument({
@@ -31,7 +32,9 @@ export const stockTake = defineDocument({
   // What was only erased is no count: the books would lose all of it.
   missing(_bill, lines) {
     const wrong = lines.find(({ actualqty }) => actualqty === '' || num(actualqty) < 0)
-    return wrong ? `请输入${wrong.itemname}的实际数量` : ''
+    if (wrong) return `请输入${wrong.itemname}的实际数量`
+    const twice = countedTwice(lines)
+    return twice ? `${twice.itemname}在同一仓位盘了两次，请合并为一行` : ''
   },
   toSave: ({ functioncode, ...bill }, lines) => ({
     ...bill,

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type Paged } from '@/api'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { money, num, sum, tidy } from '@/common/figures'
@@ -13,19 +13,24 @@ export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
 export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
   (!location || (locationcode ? shelf.locationcode === locationcode : shelf.location === location)) &&
   (!bin || shelf.bin === bin)
-const bookedAt = (shelves: Shelved[], place: Place) =>
+/** What the books say of a place, be it a bin, a warehouse or the shop. */
+export const bookedAt = (shelves: Shelved[], place: Place) =>
   sum(
     shelves.filter((shelf) => isAt(shelf, place)),
     ({ stockqty }) => num(stockqty),
   )
 
-/** The stock, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
-export async function findShelves(word: object, options?: { quiet: boolean }) {
+const size = 99
+async function askShelves(word: object, options?: { quiet: boolean }) {
   const { comno } = useStore().UserInfo
-  const asked = { ...word, iszerostock: '1', comno, current: 1, size: 99 }
-  const reply = await $u.run<{ records?: StockRow[] } | null>('pageStcokm', asked, options)
-  return reply && (reply.data?.records ?? [])
+  const asked = { iszerostock: '1', comno, current: 1, size, ...word }
+  const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', asked, options)
+  return reply && { rows: reply.data?.records ?? [], pages: Math.ceil(num(reply.data?.total) / size) }
 }
+/** The stock, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
+export const findShelves = async (word: object, options?: { quiet: boolean }) => (await askShelves(word, options))?.rows
+/** The same of all that the shop has, page by page. */
+export const pageOfShelves = (current: number) => askShelves({ current })
 export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Shelved => ({
   location,
   locationcode,
@@ -62,7 +67,7 @@ export const countLine: LineKind = {
   rows: [
     { label: '数量', field: 'unittotalqty', kind: 'stepper' },
     { label: '仓库', field: 'location', kind: 'warehouse' },
-    { label: '仓位', field: 'bin', kind: 'bin' },
+    { label: '仓位', field: 'bin', kind: 'bin', typed: true },
   ],
   details: [...goodsDetails, { label: '成本价', field: 'costprice', kind: 'price', costOnly: true }],
   least: () => 0,
@@ -78,7 +83,7 @@ export const countLine: LineKind = {
       tone: more > 0 ? 'good' : more < 0 ? 'bad' : undefined,
     }
   },
-  changed: compare,
+  changed: (line, field) => (field === 'bin' ? place(line) : compare(line)),
   async learn({ itemcode, shelves }) {
     const rows = shelves ? undefined : await findShelves({ itemcode }, { quiet: true })
     return rows && { shelves: rows.filter((row) => row.itemcode === itemcode).map(shelfOf) }
@@ -94,6 +99,16 @@ export const isSame = (one: Line, other: Line) =>
   one.itemcode === other.itemcode && one.location === other.location && (one.bin ?? '') === (other.bin ?? '')
 /** What lies in one place is compared with the books once, however often it is counted. */
 const addCount = (line: Line, other: Line) => recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty)))
+
+/** Goods of which one place was counted on two lines. Each would be held against all that the books have there. */
+export function countedTwice(lines: Line[]) {
+  const seen = new Map<string, Line[]>()
+  return lines.find((line) => {
+    const others = seen.get(line.itemcode) ?? []
+    seen.set(line.itemcode, [...others, line])
+    return others.some((other) => isAt(line, other) || isAt(other, line))
+  })
+}
 
 export function joinCounts(lines: Line[], counted: Line[]) {
   const joined = [...lines]

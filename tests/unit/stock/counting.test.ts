@@ -30,7 +30,7 @@ beforeEach(() => {
   calls.mockImplementation(async (name, params) => {
     const { querykey, itemcode, ...sent } = params as Record<string, any>
     if (!isOnline) return undefined
-    const records = stock.filter((row) => row.itemcode === (querykey ?? itemcode))
+    const records = stock.filter((row) => row.itemcode.includes(querykey ?? itemcode))
     if (name === 'pageStcokm') return { code: 0, msg: '', data: { records } }
     return { code: 0, msg: '', data: { ...sent, pstockcheckcode: 'PD1', approval: 0 } }
   })
@@ -92,6 +92,27 @@ it('loses no scan whose goods aren’t clear: of two places, unknown, or without
   ])
   await clear({ code: 'B2', count: 2, why: 'placed' })
   expect(counted()[1]).toEqual(['B2', 'B-07', 2, 9, -7])
+})
+
+it('counts nothing by half a code', async () => {
+  const { count, counted, scans, clear } = await open()
+  await count('1')
+  expect([counted(), scans.value]).toEqual([[], [{ code: '1', count: 1, why: 'similar' }]])
+  await clear(scans.value[0]!)
+  expect(counted()).toEqual([['A1', 'A-01', 1, 4, -3]])
+})
+
+it('says so when the device has no room for what is counted', async () => {
+  const { count, kept } = await open()
+  const write = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('full')
+  })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await count('A1')
+  await vi.waitFor(() => expect(kept.isKept.value).toBe(false))
+  write.mockRestore()
+  await count('A1')
+  await vi.waitFor(() => expect(kept.isKept.value).toBe(true))
 })
 
 it('goes on after the app was closed, for the same person only, until the count is saved', async () => {
