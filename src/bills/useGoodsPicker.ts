@@ -53,8 +53,9 @@ export interface GoodsPage {
   searchKey?: string
   /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
-  /** On a card, with the unit behind it. */
+  /** On a card, with the unit behind it; `saysUnit` when it names its units itself. */
   figure: (row: Line) => string
+  saysUnit?: true
   /** What a card says when opened, if that isn't what is known of the line. */
   details?: Detail[]
   filterPage?: RoutePath

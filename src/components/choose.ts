@@ -77,7 +77,7 @@ export async function chooseRegion(source?: RegionSource) {
 }
 
 /** A category of goods, on so many linked wheels. */
-export const chooseCategory = (levels = 2) => slideIn<Category>(CategorySheet, { levels })
+export const chooseCategory = (levels = 2, current = '') => slideIn<Category>(CategorySheet, { levels, current })
 
 export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })
 /** Hours and minutes. */

@@ -36,8 +36,8 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
     return {
       label,
       field,
-      async pick() {
-        const category = await chooseCategory()
+      async pick({ attribute5 }) {
+        const category = await chooseCategory(2, attribute5)
         return category && { attribute5: category.label, attributecode: category.attributecode }
       },
     }

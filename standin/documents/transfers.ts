@@ -47,7 +47,7 @@ const sent: StoredDocument = {
       takes: terms,
       does(call, bill) {
         moveGoods(call, bill, moved(bill.outdList, -1))
-        const { customercode: comno, acctype, isarrear, invoicetype, taxrate } = bill
+        const { customercode: comno, acctype, isarrear, invoicetype, taxrate, remarks } = bill
         const there = { ...call, session: { ...call.session, comno } }
         bill.expected = bill.outdList.map((line: Params) => asExpected(line, comno, call))
         const sender = {
@@ -55,7 +55,7 @@ const sent: StoredDocument = {
           suppliername: nameOf(bill.comno, call),
           sourceoutcode: bill.poutcode,
         }
-        create(received, { ...sender, acctype, isarrear, invoicetype, taxrate, indList: bill.expected }, there)
+        create(received, { ...sender, acctype, isarrear, invoicetype, taxrate, remarks, indList: bill.expected }, there)
         expectGoods(call, { comno }, bill.expected, 1)
       },
     },
@@ -99,6 +99,16 @@ function missingOf(lines: Params[], { outdList }: Params) {
   })
 }
 
+/** The sender's bill says what didn't come, and comes to the rest. */
+function keepMissing(source: Params, missing: Params[] = []) {
+  const come = source.outdList.map((line: Params, place: number) => {
+    line.returnqty = num(missing[place]?.qty)
+    const qty = num(line.qty) - line.returnqty
+    return { ...line, qty, amount: cent((num(line.amount) * qty) / num(line.qty)) }
+  })
+  Object.assign(source, salesTotals(come))
+}
+
 const received: StoredDocument = {
   name: '调拨入库单',
   code: 'P0201',
@@ -117,7 +127,7 @@ const received: StoredDocument = {
         moveGoods(call, booked(bill), come)
         moveGoods(call, { ...booked(bill), comno: source.comno }, moved(missing))
         expectGoods(call, bill, source.expected, -1)
-        source.outdList.forEach((line: Params, place: number) => Object.assign(line, { returnqty: missing[place].qty }))
+        keepMissing(source, missing)
       },
     },
     inmunCheckBill: {
@@ -127,7 +137,7 @@ const received: StoredDocument = {
         const source = sourceOf(bill, call)
         moveBack(call, booked(bill))
         expectGoods(call, bill, source.expected, 1)
-        for (const line of source.outdList) line.returnqty = 0
+        keepMissing(source)
       },
     },
   },

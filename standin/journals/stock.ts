@@ -88,13 +88,21 @@ function addedValue(
   return isSound ? worth : qty * costprice
 }
 
+/** What can be sold of it, place by place: first where it was to be taken, then elsewhere in the shop. */
+function whereLeft(world: World, shelf: StockRow) {
+  const others = world.stock.filter(
+    (row) => row !== shelf && row.comno === shelf.comno && row.itemcode === shelf.itemcode && row.salesqty > 0,
+  )
+  return [shelf, ...others].map(({ location, bin, salesqty }) => `${location}${bin ?? ''}可售数${salesqty}`).join('，')
+}
+
 function move(call: Call, bill: Params, lines: Movement[]) {
   const moves = lines.map((line) => ({ line, shelf: shelfOf(call.world, line) }))
   const left = new Map(moves.map(({ shelf }) => [shelf, shelf.salesqty]))
   for (const { line, shelf } of moves) {
     const rest = (left.get(shelf) ?? 0) + line.qty
     // In the past there was enough of everything, see `openShelves`.
-    if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，可售数${shelf.salesqty}`)
+    if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，${whereLeft(call.world, shelf)}`)
     left.set(shelf, rest)
   }
   for (const { line, shelf } of moves as { line: Movement; shelf: Figures }[]) {

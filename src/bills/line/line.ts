@@ -37,10 +37,15 @@ export const rest = (line: Line) => 1 - num(line.discountrate) / 100
  * Behind a quantity. The price beside it is that of a base unit, so whatever was counted in boxes says both numbers: or
  * twelve pieces would be taken for twelve boxes, and a box for the price of a piece.
  */
-export function unitText(line: Line, counts: LineField = 'qty') {
+export function unitText(line: Line) {
   if (!line.unit) return ''
-  if (mateOf(line) <= 1 || !num(line.unittotalqty)) return `/${line.unit}`
-  return counts === 'qty' ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}（共${num(line.qty)}）`
+  return mateOf(line) > 1 && num(line.unittotalqty) ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}`
+}
+/** So many base units as the line counts them: two boxes, or seven pieces of which six make a box. */
+export function inUnits(line: Line, quantity: number) {
+  const unit = line.unit ?? ''
+  const count = tidy(quantity / mateOf(line))
+  return Number.isInteger(count) ? `${count}${unit}` : `${quantity}（每${unit}${mateOf(line)}）`
 }
 
 /** A row of the form in which a line is edited. */
@@ -175,8 +180,10 @@ export function addQuantity(line: Line, other: Line): Line {
 }
 
 /** No more goes back than is left of what came; nothing is refused where that isn't known. */
-export const backRefusal = ({ qty, canreturnqty }: Line) =>
-  num(canreturnqty) && -num(qty) > num(canreturnqty) ? `最多还可退${num(canreturnqty)}` : ''
+export function backRefusal(line: Line) {
+  const left = num(line.canreturnqty)
+  return left && -num(line.qty) > left ? `最多还可退${inUnits(line, left)}` : ''
+}
 
 /** Numbers the lines as they stand. */
 export const numbered = (lines: Line[]): Line[] =>

@@ -31,6 +31,16 @@ export function wheelsOf(tree: Category[], places: number[], levels: number) {
   return wheels
 }
 
+/** Where the wheels stand when this category is chosen; nothing when it isn't among them. */
+export function placesOf(tree: Category[], name: string, levels: number): number[] | undefined {
+  for (const [place, { label, children }] of tree.entries()) {
+    if (label === name) return [place, ...Array(levels - 1).fill(0)]
+    const below = levels > 1 ? placesOf(children ?? [], name, levels - 1) : undefined
+    if (below) return [place, ...below]
+  }
+  return undefined
+}
+
 /** The deepest entry that is chosen. */
 export const chosenCategory = (tree: Category[], places: number[], levels: number) =>
   wheelsOf(tree, places, levels)

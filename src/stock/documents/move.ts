@@ -2,6 +2,7 @@ import { defineDocument } from '@/bills/documents/document'
 import type { State } from '@/lists/states'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
+import { staysRefusal } from '../line/move'
 
 /** What the two sides of a move have done. */
 export const moveStates: readonly State[] = [
@@ -51,6 +52,7 @@ export const stockMove = defineDocument({
     ...[1, 2, 3, -2].map((from) => ({ ...back, from })),
   ],
   isInternal: true,
+  missing: (_bill, lines) => lines.map(staysRefusal).find(Boolean) ?? '',
   toSave: ({ pmovestockcode, remarks, ...bill }, lines) => ({
     ...(pmovestockcode && { pmovestockcode }),
     movetype: 2,

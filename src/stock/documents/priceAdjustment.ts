@@ -1,5 +1,6 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
+import { pricedTwice } from '../line/price'
 import { plain, someGoods } from './stored'
 
 /** Goods get other prices. */
@@ -33,6 +34,9 @@ export const priceAdjustment = defineDocument({
     },
   ],
   isInternal: true,
-  missing: someGoods,
+  missing(bill, lines) {
+    const twice = pricedTwice(lines)
+    return someGoods(bill, lines) || (twice ? `${twice.itemname}有两个新价格，请只保留一行` : '')
+  },
   toSave: (bill, lines) => ({ ...plain(bill), priceadjustdList: numbered(lines) }),
 })

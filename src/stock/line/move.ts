@@ -14,6 +14,10 @@ const whereTo = (line: Line) =>
     .map((place) => place.filter(Boolean).join(' ') || '--')
     .join(' → ')
 
+/** Why goods would not move at all. */
+export const staysRefusal = ({ itemname, location, bin, tolocation, tobin }: Line) =>
+  (!tolocation || tolocation === location) && (!tobin || tobin === bin) ? `${itemname}的目标仓位与源仓位相同` : ''
+
 export const moveLine: LineKind = {
   priceField: 'price',
   rows: [
@@ -37,7 +41,7 @@ export const moveLine: LineKind = {
     note: whereTo(line),
   }),
   changed: setQuantity,
-  refusal: ({ tolocation }) => (tolocation ? '' : '请选择目标仓库'),
+  refusal: (line) => (line.tolocation ? staysRefusal(line) : '请选择目标仓库'),
 }
 
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */

@@ -1,4 +1,4 @@
-import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
+import { type Detail, foldLines, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { money, num } from '@/common/figures'
 import { yuan } from '@/common/money'
@@ -35,6 +35,23 @@ export const priceLine: LineKind = {
   },
 }
 
+/** An article has one price, in whichever bins it lies: the one that was typed last. */
+const repriced = (line: Line, later: Line): Line => ({
+  ...line,
+  ...Object.fromEntries(prices.map(({ next }) => [next, later[next]])),
+})
+export const joinPrices = (lines: Line[], picked: Line[]) => foldLines([...lines, ...picked], repriced)
+
+/** Goods that would get two prices: colleagues may both have put them on one bill. */
+export function pricedTwice(lines: Line[]) {
+  const seen = new Map<string, Line>()
+  return lines.find((line) => {
+    const other = seen.get(line.itemcode)
+    seen.set(line.itemcode, line)
+    return other && prices.some(({ next }) => num(line[next]) !== num(other[next]))
+  })
+}
+
 export const pricePick: PickKind = {
   ...priceLine,
   priceField: 'price',
@@ -50,5 +67,7 @@ export const pricePick: PickKind = {
   total: (lines) => String(lines.length),
   totalCaption: '数量',
   counts: true,
+  isSame: (picked, line) => picked.itemcode === line.itemcode,
+  merge: repriced,
   note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
 }

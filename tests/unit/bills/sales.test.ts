@@ -265,8 +265,9 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   const rest = await back(9)
   expect(rest).toMatchObject({ unit: '只', unittotalqty: -9, qty: -9, amount: -75 })
   expect(lineRefusal(salesReturnPick, rest, billSettings())).toBe('')
-  expect(lineRefusal(salesReturnPick, { ...rest, qty: -10 }, billSettings())).toBe('最多还可退9')
-  expect(bothRefusal(rest, rest)).toBe('最多还可退9')
+  expect(lineRefusal(salesReturnPick, { ...rest, qty: -10 }, billSettings())).toBe('最多还可退9只')
+  expect(bothRefusal(rest, rest)).toBe('最多还可退9只')
+  expect(bothRefusal(rest, { ...rest, unit: '箱', mateqty: 3 })).toBe('最多还可退3箱')
 })
 
 it.each([
