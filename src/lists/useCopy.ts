@@ -13,7 +13,8 @@ interface CopyConfig<R extends object> extends Entered<R> {
 export const askStill = (step: string, news: string[], until?: AbortSignal) =>
   confirm({ title: '同事刚改过', message: news.join('\n'), confirmText: `仍要${step}`, cancelText: '先核对', until })
 
-async function askWhose(clashes: string[], until: AbortSignal) {
+/** Whose work counts where both have changed the same; nothing when that was left open. */
+export async function askWhose(clashes: string[], until: AbortSignal) {
   const message = clashes.join('\n')
   const answer = await dialog({
     title: '同事也改了',

@@ -56,20 +56,29 @@ async function renameParty(operation: CallName, { customercode, customername: va
 /** The list that the party stands in. */
 export type Records = Pick<RecordList<Party>, 'refresh' | 'renew' | 'restart'>
 
-/** The list shows a party that was changed on the given tab; otherwise it looks again. */
-export const changeStep = (
-  name: keyof typeof done,
-  operation: CallName,
-  records: Records,
-  tab?: number,
-): Step<Party> => ({
-  name,
-  may: async ({ customername }) => askAct(`！是否要${name}${customername}`),
-  operation,
-  sends: ({ customercode }) => (name === '审核' ? { customercode } : { customercodelist: [customercode] }),
-  done: done[name],
-  next: () => records.refresh(tab),
-})
+/**
+ * Steps that change a party, which is read with `load` before: somebody else may have done it. The list shows it on the
+ * given tab afterwards; otherwise it looks again.
+ */
+export const changeSteps =
+  (load: CallName, records: Records) =>
+  (name: keyof typeof done, operation: CallName, tab?: number): Step<Party> => ({
+    name,
+    async may({ customercode, customername, isblacklist }) {
+      if (!(await askAct(`！是否要${name}${customername}`))) return false
+      const now = (await $u.run<Party>(load, { customercode }))?.data
+      const isSame = now && String(now.isblacklist ?? isblacklist) === String(isblacklist)
+      if (now && !isSame) {
+        toast('已被处理，请核对')
+        records.renew()
+      }
+      return Boolean(isSame)
+    },
+    operation,
+    sends: ({ customercode }) => (name === '审核' ? { customercode } : { customercodelist: [customercode] }),
+    done: done[name],
+    next: () => records.refresh(tab),
+  })
 export const renameStep = (operation: CallName, records: Records): Step<Party> => ({
   name: '改名称',
   next: async (party) => (await renameParty(operation, party)) && records.refresh(),

@@ -29,6 +29,8 @@ test('a customer is added once, found by phone, renamed and stopped', async () =
   await page.getByPlaceholder('请输入新的客户名称').fill('城南汽修')
   await page.getByRole('button', { name: '确定' }).tap()
   await list.getByText('城南汽修', { exact: true }).waitFor()
+  // The sheet before is still sliding out.
+  await page.getByRole('button', { name: '停用' }).waitFor({ state: 'hidden' })
   await list.getByRole('button', { name: '更多操作' }).tap()
   await page.getByRole('button', { name: '停用' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()

@@ -4,8 +4,8 @@ import { Answer } from '../../standin/call.ts'
 import { handlers } from '../../standin/registry.ts'
 import { openBackend } from './standin-data/backend.ts'
 
-/** Refused; done, and not answered; done, and the line stays dead; or dead from the start. */
-export type Fault = 'refused' | 'lost' | 'deaf' | 'down'
+/** Refused; done, and not answered; neither; done, and the line stays dead; or dead from the start. */
+export type Fault = 'refused' | 'lost' | 'unsent' | 'deaf' | 'down'
 
 /** The stand-in, asked without a server, on which one operation can go wrong. */
 export function connect() {
@@ -15,6 +15,7 @@ export function connect() {
     const { fault, at } = line
     const isHit = name === at
     if (fault === 'down' || (isHit && fault === 'refused')) return undefined
+    if (isHit && fault === 'unsent') return void options?.onUnanswered?.()
     const { world, session } = backend
     const call = { world, session, origin: '' }
     try {

@@ -123,9 +123,9 @@ it('looks for a bill whose save was not answered before it saves again', async (
 it('takes no older bill that is nearly the same for the one that was not saved', async () => {
   const editor = await openNew()
   const older = backend.ask('outmSave', { ...header(), docdate: editor.bill.docdate, outdList: [lineOf(0, 3)] })
-  // It never arrives.
-  vi.mocked($u.run).mockImplementationOnce(async (_name, _params, options) => void options?.onUnanswered?.())
+  Object.assign(backend.line, { at: 'outmSave', fault: 'unsent' })
   await editor.save(false)
+  backend.line.fault = undefined
   await rest()
   await editor.save(false)
   expect(editor.bill.poutcode).toBeTruthy()

@@ -112,7 +112,7 @@ test('who may take no step sees a record', async () => {
 
 test('a record that was changed on another page is read again before it can be sent; what was typed stays', async () => {
   run.mockResolvedValue({ code: 0, msg: '', data: { id: 7 } })
-  const read = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue({ id: 7, reason: '漏油', fee: '5' })
+  const read = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue({ id: 7, reason: '漏油', fee: '' })
   const life = { read, state: 'id', kind: 'outm', key: 'id' } as const
   const { page, form, tap } = await open({ life })
   await form.get('[placeholder=请输入金额]').setValue('8')

@@ -44,6 +44,7 @@ beforeEach(() => {
     const pageCode = String((params as { pageCode?: string } | undefined)?.pageCode)
     const data = forms[pageCode]?.map((field) => ({ name: 'field', fieldValue: null, ...field }))
     if (data) return interceptForm({ code: 0, msg: '', data: structuredClone(data) })
+    if (name === 'customermListByName') return { code: 0, msg: '', data: [] }
     return { code: 0, msg: '', data: name === 'customerm' ? structuredClone(stored) : params }
   })
   useStore().setToken('T')
