@@ -51,6 +51,13 @@ export function openPast(
       const shelves = firm.stock.filter(({ comno }) => comno === session.comno)
       return Array.from({ length: 1 + roll(5) }, () => lineOf(of(shelves), 1 + roll(most)))
     },
+    /** How many lie on the shelf of a line; there never were fewer than none. */
+    lying({ session }: Call, { itemcode, bin }: Params) {
+      const shelf = firm.stock.find(
+        (row) => row.comno === session.comno && row.itemcode === itemcode && row.bin === bin,
+      )
+      return Math.max(shelf?.stockqty ?? 0, 0)
+    },
     terms() {
       const acctype = of(['现金', '微信', '月结'])
       return { acctype, isarrear: acctype === '月结' ? 1 : 0, invoicetype: '收据', taxrate: '1.00', remarks: '' }

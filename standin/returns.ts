@@ -1,7 +1,8 @@
 import { type Call, refuse } from './call.ts'
+import { fullDay } from './dates.ts'
 import { rowsOf, type StoredDocument } from './engine.ts'
 import { movements } from './journals/stock.ts'
-import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged } from './rows.ts'
+import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged, type Tests } from './rows.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
 
@@ -46,19 +47,21 @@ export function keepReturned(source: Source, { docno, ...bill }: Params, lines: 
 }
 
 const goods = holds('itemcode', 'itemname', 'groupno', 'userdefcode', 'attribute1', 'attribute2')
-const tests = {
+const tests: Tests = {
   querykey: goods,
   value: goods,
   comno: inShop('comno'),
   customername: equals('customername'),
   suppliername: equals('suppliername'),
   ...dayTests('docdate'),
+  docdate: (row, day) => String(row.docdate).slice(0, 10) === fullDay(String(day).slice(0, 10)),
+  approval: equals('approval'),
   ...byName(holds, 'poutcode pincode itemcode itemname groupno location bin acctype'),
 }
 
 /** What a line's bill says of it. */
 const header =
-  'docno docdate customercode customername suppliercode suppliername salesmanname salesmancode buyername buyercode acctype'.split(
+  'docno docdate customercode customername suppliercode suppliername salesmanname salesmancode buyername buyercode acctype approval'.split(
     ' ',
   )
 

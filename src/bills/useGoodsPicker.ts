@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
+import type { Filter } from '@/lists/rowsToFilter'
 import { useFilter } from '@/lists/useFilter'
 import { usePagedList } from '@/lists/usePagedList'
 import type { PickerUse } from '@/records/bills'
@@ -59,6 +60,8 @@ export interface GoodsPage {
   /** What a card says when opened, if that isn't what is known of the line. */
   details?: Detail[]
   filterPage?: RoutePath
+  /** A search looks among what the filter left. */
+  searchesFiltered?: true
   /** What the goods were sold or bought at before. */
   history?: 'sold' | 'bought'
   /** Goods can be added on the way. */
@@ -79,17 +82,23 @@ export function useGoodsPicker(config: GoodsPage) {
   const list = usePagedList<Line>({ operation: config.operation })
   const search = ref(page.text('code'))
   const picked = shallowRef<Line[]>([])
-  const filter = useFilter(config.filterPage, (conditions) => {
+  let conditions: Filter = {}
+  const filter = useFilter(config.filterPage, (chosen) => {
     search.value = ''
-    ask('filter', undefined, conditions)
+    conditions = chosen
+    ask('filter')
   })
+  function dropFilter() {
+    conditions = {}
+    filter.drop()
+  }
   const opening = ref<unknown>()
   /** What the line that is filled in was made of. */
   const source = shallowRef<Line>()
   /** Opened with a scanned code: one line, and back to the bill. */
   const isScan = page.has('code')
 
-  async function ask(trigger: Trigger, text?: string, conditions: Record<string, unknown> = {}) {
+  async function ask(trigger: Trigger, text?: string) {
     const asked = config.params(trigger, conditions)
     const isSearch = text !== undefined
     await list.ask(isSearch ? { ...asked, type: 1, [searchKey]: text } : asked)
@@ -218,7 +227,7 @@ export function useGoodsPicker(config: GoodsPage) {
     },
     find: (text: string) => {
       search.value = text
-      filter.drop()
+      if (!config.searchesFiltered) dropFilter()
       ask('search', text)
     },
     /** Whoever scans the next article has done with the line that is filled in. */
@@ -226,7 +235,7 @@ export function useGoodsPicker(config: GoodsPage) {
       if (edit.line.value) await confirm()
       if (edit.line.value || !page.isOnTop) return alarm()
       search.value = code
-      filter.drop()
+      dropFilter()
       ask('scan', code)
     },
     filter: () => filter.open(),
@@ -234,7 +243,7 @@ export function useGoodsPicker(config: GoodsPage) {
       openPage(itemForm, undefined, {
         async backData({ res }) {
           search.value = ''
-          filter.drop()
+          dropFilter()
           await ask('open')
           openSaved(res?.data)
         },

@@ -16,7 +16,9 @@ export function shownShelves(stored: Shelf[], shops: { comno: string }[]) {
 export function shelfRefusal(shelves: Shelf[]) {
   if (!shelves.some(({ comno }) => comno)) return '请添加门店'
   const isWhole = (shelf: Shelf) => !isTimed(shelf) || (shelf.upshelfstartdate && shelf.upshelfenddate)
-  return shelves.every(isWhole) ? '' : '门店信息填写完整'
+  if (!shelves.every(isWhole)) return '门店信息填写完整'
+  const isLate = (shelf: Shelf) => isTimed(shelf) && (shelf.upshelfenddate ?? '') <= (shelf.upshelfstartdate ?? '')
+  return shelves.some(isLate) ? '结束时间必须晚于开始时间' : ''
 }
 
 /** All shops of the firm: those that don't show aren't offering. Shops that the user can't see keep what they had. */

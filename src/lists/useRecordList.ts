@@ -57,6 +57,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   keyField?: Field<Row>
   /** Pulling down keeps the search text. */
   keepsSearch?: boolean
+  /** What pulling down does instead of starting anew. */
+  pullDown?: () => unknown
 }
 
 export interface Query {
@@ -183,6 +185,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   }
   onPageShow(() => stale && renew())
   onPullDown(() => {
+    if (config.pullDown) return config.pullDown()
     const { pullsTo } = config.period ?? {}
     if (pullsTo) return period?.onAction(segments.indexOf(pullsTo))
     return config.keepsSearch ? renew() : restart()

@@ -119,4 +119,8 @@ export const storage = {
     const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest', 'unsavedBasis'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
+  /** As after installing the app. */
+  reset() {
+    for (const key of [...texts.keys()]) storage.remove(key as StoredName)
+  },
 }

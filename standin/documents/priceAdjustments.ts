@@ -48,6 +48,7 @@ export function seed(past: Past) {
       const { price, tradeprice, refprice3, transferprice } = line
       return {
         ...line,
+        salesqty: past.lying(call, line),
         newprice: price,
         newtradeprice: tradeprice,
         newrefprice3: refprice3,

@@ -56,11 +56,9 @@ export const counters = { 盘点待审核: waiting(stockTakes, 0) }
 
 export function seed(past: Past) {
   for (const call of past.calls(6)) {
-    const shelves = past.firm.stock.filter(({ comno }) => comno === call.session.comno)
     // What was counted then is there today; the books said nearly as much.
     const lines = past.lines(call, 12).map(({ qty, unittotalqty, ...line }) => {
-      const actualqty =
-        shelves.find(({ itemcode, bin }) => itemcode === line.itemcode && bin === line.bin)?.stockqty ?? 0
+      const actualqty = past.lying(call, line)
       return { ...line, actualqty, stockqty: Math.max(actualqty + past.roll(3) - 1, 0) }
     })
     const bill = create(stockTakes, { remarks: '', stockcheckdList: lines }, call)

@@ -88,6 +88,8 @@ export const receivedLine: LineKind = {
     if (line.incost === '') return '成本价不能为空'
     if (num(line.incost) === 0) return '成本价不能为0'
     if (line.price === '') return '销售价不能为空'
+    // What was only erased isn't missing.
+    if (line.unittotalqty === '') return '请输入收到的数量'
     return missing(line) < 0 ? `最多可收${sent(line)}` : ''
   },
 }

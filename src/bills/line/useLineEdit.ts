@@ -74,7 +74,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   function chooseWarehouse(row: FieldRow, edited: Line) {
     choose(
       row,
-      places.warehouses(),
+      row.field === 'tolocation' ? places.targets() : places.warehouses(),
       ({ location }) => location,
       (place) => setWarehouse(edited, place, row),
     )

@@ -34,6 +34,11 @@ export function usePlaces() {
       const reply = await $u.run<Unit[] | null>('itemUnitsList', { unitscode, current: 1, size: 99 })
       return reply?.data ?? undefined
     }),
+    /** Where goods can go: none that is closed. */
+    targets: once(
+      async () =>
+        (await $u.run<Warehouse[] | null>('locationList1', { status: 0, current: 1, size: 99 }))?.data ?? undefined,
+    ),
     warehouses: once(async () => (await $u.run<Warehouse[] | null>('locationList', { id: 1 }))?.data ?? undefined),
     bins: once(async (locationcode) => {
       const reply = await $u.run<{ records?: Bin[] } | null>('binPage', { locationcode, current: 1, size: 200 })

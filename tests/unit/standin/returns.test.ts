@@ -69,6 +69,16 @@ const trades: Trade[] = [
   },
 ]
 
+test.each(trades)('what was $kind is found by its day and its state', ({ back }) => {
+  const { ask } = openBackend()
+  const find = (asked: Params = {}): Params[] => ask(back.returnable, { size: 999, ...asked }).records
+  const [{ docdate } = { docdate: '' }] = find()
+  const onDay = find({ docdate })
+  expect(new Set(onDay.map((row) => row.docdate.slice(0, 10)))).toEqual(new Set([docdate.slice(0, 10)]))
+  expect(find({ approval: 1 }).length + find({ approval: 2 }).length).toBe(find().length)
+  expect(find({ approval: 1 }).every(({ approval }) => approval === 1)).toBe(true)
+})
+
 test.each(trades)('no more goes back than was $kind, and only what is left is offered', (kind) => {
   const { lines, number, party, trade, back } = kind
   const { ask } = openBackend()
