@@ -57,12 +57,13 @@ export function storeCount(id: string, count?: Count) {
   counts.value = count ? [...others, count].slice(-most) : others
   const isKept = storage.set('unsaved', counts.value)
   if (isKept && storage.get('unsavedLatest')?.id === id) storage.remove('unsavedLatest')
+  if (!count && basisOf(id)) storeBasis(id)
   return isKept
 }
 
 export const basisOf = (id: string) => storage.get('unsavedBasis')?.[id]
-export function storeBasis(id: string, basis: DraftBasis<Bill>) {
+export function storeBasis(id: string, basis?: DraftBasis<Bill>) {
   const known = Object.entries(storage.get('unsavedBasis') ?? {})
-  const open = known.filter(([other]) => other !== id && counts.value.some((count) => count.id === other))
-  return storage.set('unsavedBasis', Object.fromEntries([...open, [id, basis]]))
+  const others = known.filter(([other]) => other !== id && counts.value.some((count) => count.id === other))
+  return storage.set('unsavedBasis', Object.fromEntries(basis ? [...others, [id, basis]] : others))
 }
