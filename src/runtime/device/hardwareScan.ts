@@ -87,6 +87,8 @@ export function followHardwareScans() {
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
     if (event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
+    // Lines of a long text end with Enter, too.
+    if ((event.target as HTMLElement).isContentEditable) return
     if (timeStamp - last > pause || event.repeat) text = ''
     last = timeStamp
     if (key.length === 1) {
