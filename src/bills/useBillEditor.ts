@@ -56,6 +56,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     asks: { approval: document.checksAtOnce ? '' : 0 },
     readRow: (row) => readBill(document, { ...row, functioncode: bill.functioncode }),
     refusal: () => locked.value || document.missing?.(bill, lines.value) || '',
+    origin: () => document.origin?.(bill),
     async sends({ [goods]: rows = [], ...header }, { isNew, isCheck }) {
       const ready = (await document.toSave?.(header, rows)) ?? { ...header, [goods]: rows }
       if (!isNew) return ready

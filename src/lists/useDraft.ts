@@ -28,6 +28,8 @@ export interface DraftConfig<R extends object> extends Entered<R> {
   /** For the list, where a first save without an answer is looked for, and the record of one of its rows. */
   asks?: object
   readRow: (row: R) => Promise<R | undefined>
+  /** What a new one was begun with, as it is by now, where that comes from another record. */
+  origin?: () => Promise<R | undefined> | undefined
   /** Why it can't be saved as it stands. */
   refusal: () => string
   sends: (record: R, given: { isNew: boolean; isCheck: boolean }) => object | Promise<object>
@@ -195,7 +197,12 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       show(result.found)
       return { stored: held(), isNew: false }
     }
-    if (!held()[key]) return save(Boolean(step))
+    if (!held()[key]) {
+      const origin = config.origin?.()
+      const now = await origin
+      if (origin && !(now && (await copy.catchUp(shown(now), step ?? '保存')))) return undefined
+      return save(Boolean(step))
+    }
     const now = await readEarly()
     if (!now || !(await take(now, step))) return undefined
     const missing = config.refusal()

@@ -49,6 +49,8 @@ export interface BillDocument {
   missing?: (bill: Bill, lines: Line[]) => string
   /** The bill as it is saved. */
   toSave?: (bill: Bill, lines: Line[]) => Bill | Promise<Bill>
+  /** What a new one was begun with, as it is by now; that may come from a bill which others can change. */
+  origin?: (bill: Bill) => Promise<Bill | undefined> | undefined
   /** With this, a first save checks the bill, too. */
   checksAtOnce?: Bill
   /** Tells of others that have changed with a save. */

@@ -2,9 +2,10 @@ import { recordChanged } from '@/lists/records'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { storage } from '@/runtime/storage'
-import { type DeliveryFields, deliveryTo } from '../delivery'
+import { deliveryTo, salesDelivery } from '../delivery'
 import { numbered } from '../line/line'
 import { salesTotals } from '../line/sales'
+import { offeredSale } from '../offeredSale'
 import { firstInvoice, invoiceOfShop, withArrears } from '../terms'
 import { defineDocument } from './document'
 
@@ -26,15 +27,6 @@ async function toCheck(bill: Bill): Promise<Bill> {
     ...(bill.invoicetype && (invoiceOfShop() ?? (await firstInvoice()))),
     ...(!bill.salesmanname && { salesmanname: user?.username, salesmancode: user?.usercode }),
   }
-}
-
-export const salesDelivery: DeliveryFields = {
-  linkman: 'deliverylinkman',
-  handphone: 'deliveryhandphone',
-  province: 'deliveryprovince',
-  city: 'deliverycity',
-  area: 'deliveryarea',
-  address: 'deliveryaddress',
 }
 
 /** Goods that are sold to a customer. */
@@ -84,6 +76,7 @@ export const sales = defineDocument({
     (!bill.acctype && '请选择支付方式') ||
     '',
   toSave: (bill, lines) => ({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
+  origin: ({ pquotationcode }) => (pquotationcode ? offeredSale(pquotationcode) : undefined),
   // The quotation that it was made of is sold now.
   saved: ({ pquotationcode }) => pquotationcode && recordChanged('quotation'),
 })

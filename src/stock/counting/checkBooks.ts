@@ -5,8 +5,9 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import type { StockRow } from '@/records/stock'
 import { loading } from '@/runtime/feedback'
+import { codesOf, inGroups, ofGoods, readBooks } from '../books'
 import { stockTake } from '../documents/stockTake'
-import { bookedAt, findShelves, pageOfShelves, recount } from '../line/count'
+import { bookedAt, recount } from '../line/count'
 import BooksMoved from './BooksMoved.vue'
 
 /** A counted line of which the books say something else by now. */
@@ -15,31 +16,6 @@ export interface Moved {
   now: number
 }
 
-/** Does so many at once; nothing when one of them fails. */
-async function inGroups<Task, Result>(tasks: Task[], run: (task: Task) => Promise<Result[] | undefined>, size = 6) {
-  const results: Result[] = []
-  for (let at = 0; at < tasks.length; at += size) {
-    const group = await Promise.all(tasks.slice(at, at + size).map(run))
-    for (const found of group) {
-      if (!found) return undefined
-      results.push(...found)
-    }
-  }
-  return results
-}
-const codesOf = (lines: Line[]) => [...new Set(lines.map(({ itemcode }) => itemcode))]
-const ofGoods = async (itemcode: string) =>
-  (await findShelves({ itemcode }))?.filter((row) => row.itemcode === itemcode)
-
-/** All of a long count is read in pages of the shop's stock, where that takes fewer calls. */
-async function readBooks(lines: Line[]) {
-  const codes = codesOf(lines)
-  const first = codes.length > 1 ? await pageOfShelves(1) : undefined
-  if (!first || first.pages >= codes.length) return inGroups(codes, ofGoods)
-  const others = Array.from({ length: first.pages - 1 }, (_, place) => place + 2)
-  const rest = await inGroups(others, async (page) => (await pageOfShelves(page))?.rows)
-  return rest && [...first.rows, ...rest]
-}
 function findMoved(lines: Line[], rows: StockRow[]): Moved[] {
   const shelves = new Map<string, StockRow[]>()
   for (const row of rows) shelves.set(row.itemcode, [...(shelves.get(row.itemcode) ?? []), row])

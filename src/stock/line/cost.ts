@@ -9,6 +9,13 @@ import type { Line, LineField } from '@/records/goods'
 const gain = ({ actcostprice, oldcostprice, stockqty }: Line) => (num(actcostprice) - num(oldcostprice)) * num(stockqty)
 export const costGain = (lines: Line[]) => money(sum(lines, gain))
 
+/** What a revaluation goes by. */
+export const costs = [
+  { name: '成本价', now: 'costprice', was: 'oldcostprice', next: 'actcostprice', costOnly: true },
+  { name: '不含税成本价', now: 'notaxcostprice', was: 'oldnotaxcostprice', next: 'actnotaxcostprice', costOnly: true },
+  { name: '库存', now: 'stockqty', was: 'stockqty' },
+] as const
+
 /** Goods that get another cost. What goods cost is not for everybody, but for the field in which it is typed. */
 export function costLine(): LineKind {
   const seesCost = $config.costLimits()

@@ -5,7 +5,7 @@ import { yuan } from '@/common/money'
 import type { Line } from '@/records/goods'
 
 /** Each price that an item has, as it is, as it was and as it will be. */
-const prices = [
+export const prices = [
   { name: '销售价', now: 'price', was: 'oldprice', next: 'newprice' },
   { name: '批发价', now: 'tradeprice', was: 'oldtradeprice', next: 'newtradeprice' },
   { name: '会员价', now: 'refprice3', was: 'oldrefprice3', next: 'newrefprice3' },

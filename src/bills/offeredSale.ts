@@ -1,0 +1,27 @@
+import { $u } from '@/api'
+import type { Bill } from '@/records/bills'
+import { deliveryOn, deliveryTo, quotationDelivery, salesDelivery } from './delivery'
+
+/** The sale that a quotation leads to. The backend finds its way back by the quotation's number. */
+export const saleOf = (offer: Bill): Bill => ({
+  pquotationcode: offer.pquotationcode,
+  customercode: offer.customercode,
+  customername: offer.customername,
+  acctype: offer.acctype,
+  invoicetype: offer.invoicetype,
+  taxrate: offer.taxrate,
+  partssalesprice: offer.partssalesprice,
+  memberId: offer.memberId,
+  salesmanname: offer.salesmanname,
+  salesmancode: offer.salesmancode,
+  remarks: offer.remarks,
+  imagesList: offer.imagesList,
+  ...deliveryTo(salesDelivery, deliveryOn(quotationDelivery, offer)),
+  outdList: offer.detailList?.map((line) => ({ ...line, id: '' })),
+})
+
+/** The same by what the quotation says now: it may have been revised since the sale was begun. */
+export async function offeredSale(pquotationcode: string) {
+  const offer = (await $u.run<Bill>('quotation', { pquotationcode }))?.data
+  return offer && saleOf(offer)
+}

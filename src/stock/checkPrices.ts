@@ -1,0 +1,54 @@
+import { attempt } from '@/api'
+import type { BillDocument } from '@/bills/documents/document'
+import { $config } from '@/common/config'
+import { money, num } from '@/common/figures'
+import { askStill } from '@/lists/useCopy'
+import type { Bill } from '@/records/bills'
+import type { Line, LineField } from '@/records/goods'
+import type { StockRow } from '@/records/stock'
+import { readBooks } from './books'
+import { isAt } from './line/count'
+
+/** A figure that a bill changes, or that its result depends on. */
+export interface Tier {
+  name: string
+  /** On the goods, on the line as it was when they were chosen, and as it will be. */
+  now: LineField & keyof StockRow
+  was: LineField
+  next?: LineField
+  /** Only for those who may see what goods cost. */
+  costOnly?: true
+}
+
+/**
+ * Somebody else may have changed prices since the goods were chosen. Those that the bill leaves alone stay as they are
+ * by now; where it changes them, too, or where its result is another one, that is shown first. What has changed is
+ * saved before the bill is checked.
+ */
+export const checkPrices =
+  ({ lines: goods, operations, toSave }: BillDocument, tiers: readonly Tier[]) =>
+  async (bill: Bill): Promise<Partial<Bill> | undefined> => {
+    const lines = bill[goods] ?? []
+    const rows = await readBooks(lines)
+    if (!rows) return undefined
+    const seesCost = $config.costLimits()
+    const news: string[] = []
+    function renew(line: Line) {
+      const row = rows!.find((row) => row.itemcode === line.itemcode && isAt(row, line))
+      const changed = tiers.filter(({ now, was }) => row && money(row[now]) !== money(line[was]))
+      const fresh = Object.fromEntries(
+        changed.flatMap(({ name, now, was, next, costOnly }) => {
+          const isMeant = !next || num(line[next]) !== num(line[was])
+          const figures = costOnly && !seesCost ? '已变' : `：${num(line[was])} → ${num(row![now])}`
+          if (isMeant) news.push(`${line.itemname}${name}${figures}`)
+          return [[was, row![now]], ...(next && !isMeant ? [[next, row![now]]] : [])]
+        }),
+      )
+      return changed.length ? { ...line, ...fresh } : line
+    }
+    const fresh = lines.map(renew)
+    if (fresh.every((line, place) => line === lines[place])) return {}
+    if (news.length && !(await askStill('审核', news))) return undefined
+    const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
+    return reply && { [goods]: fresh }
+  }

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { checkPrices } from '@/stock/checkPrices'
+import { priceAdjustment } from '@/stock/documents/priceAdjustment'
+import { prices } from '@/stock/line/price'
+import { connect } from '../connect.ts'
+
+const asked = vi.hoisted(() => ({ goesOn: true, said: [] as string[] }))
+vi.mock(import('@/runtime/feedback'), async (original) => ({
+  ...(await original()),
+  confirm: async ({ message }) => {
+    asked.said.push(message)
+    return asked.goesOn
+  },
+}))
+
+let backend: ReturnType<typeof connect>
+const shelf = () => backend.world.stock.find(({ comno }) => comno === '001')!
+beforeEach(() => {
+  backend = connect()
+  asked.said = []
+})
+
+/** Writes an adjustment of the retail price, while somebody else changes another one. */
+function adjust(change: object) {
+  const { price, tradeprice, refprice3, transferprice, ...goods } = shelf()
+  const old = { oldprice: price, oldtradeprice: tradeprice, oldrefprice3: refprice3, oldtransferprice: transferprice }
+  const fresh = { newprice: 310, newtradeprice: tradeprice, newrefprice3: refprice3, newtransferprice: transferprice }
+  const bill = backend.ask('priceadjustmSave', { priceadjustdList: [{ ...goods, ...old, ...fresh }] })
+  backend.ask('stcokmUpdate', { ...shelf(), ...change })
+  return bill
+}
+const check = checkPrices(priceAdjustment, prices)
+
+test('a price that nobody meant to change stays what a colleague has made of it', async () => {
+  const bill = adjust({ tradeprice: 7.5 })
+  const fresh = await check(bill)
+  backend.ask('priceAjustmentAudit', { ...bill, ...fresh })
+  expect(asked.said).toEqual([])
+  expect(shelf()).toMatchObject({ price: 310, tradeprice: 7.5 })
+})
+
+test('where both have changed a price, it is shown before it is booked', async () => {
+  const bill = adjust({ price: 299 })
+  asked.goesOn = false
+  expect(await check(bill)).toBeUndefined()
+  expect(asked.said).toEqual([expect.stringContaining('→ 299')])
+})
