@@ -99,6 +99,17 @@ test('a step refused, since somebody was faster, shows what the task is by now',
   expect(cards()[0]).toBe('宏达汽配待上架仓库--单号RK1')
 })
 
+test('a step from a card is taken on what the card says, and on nothing else', async () => {
+  const task = { entermcode: 'RK1', compnayname: '宏达汽配', status: 2, location: '主仓' }
+  answers.entermPage1 = () => ({ records: [task], total: 1 })
+  const read = async () => ({ ...task, location: '二号仓' })
+  const { tap } = await open(CardList, { ...putAway, life: { read, state: 'status' } })
+  run.mockClear()
+  await tap('开始上架')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('仓库：主仓 → 二号仓'))
+  expect(asked('entermReceive')).toEqual([])
+})
+
 test('a tap anywhere on a card leads to its record, and does nothing to it', async () => {
   answers.entermPage1 = () => ({ records: [{ entermcode: 'RK1', compnayname: '宏达汽配', status: 2 }], total: 1 })
   const next = vi.fn()

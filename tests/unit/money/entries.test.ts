@@ -1,0 +1,51 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { takeStep } from '@/lists/steps'
+import { receivable } from '@/money/account'
+import { entryKinds } from '@/money/entries'
+import { connect } from '../connect.ts'
+
+const asked = vi.hoisted(() => ({ tap: 'confirm' as 'confirm' | 'cancel', times: 0 }))
+vi.mock(import('@/runtime/feedback'), async (original) => ({
+  ...(await original()),
+  async dialog() {
+    asked.times++
+    return asked.tap
+  },
+}))
+
+let backend: ReturnType<typeof connect>
+const sumNow = () => backend.ask('receivablemPage', { arrears: 1, size: 1 }).records[0]
+beforeEach(() => {
+  backend = connect()
+  asked.times = 0
+})
+
+/** Money in advance, without an answer and with a dead line after it; then the same tap once more. */
+async function payTwice(fault: 'deaf' | 'unsent', meanwhile = () => {}) {
+  const sum = sumNow()
+  const { step, record } = entryKinds(receivable)[1]!.form(sum)
+  const entry = { ...record, acctype: '现金', advance: '100' }
+  Object.assign(backend.line, { at: 'prereceiveAdd', fault })
+  expect(await takeStep(step, entry)).toMatchObject({ state: fault === 'deaf' ? 'lost' : 'refused' })
+  backend.line.fault = undefined
+  meanwhile()
+  expect(await takeStep(step, entry)).toMatchObject({ state: 'taken' })
+  return sumNow().prereceiveamount - sum.prereceiveamount
+}
+const payElsewhere = () => {
+  const { customercode, customername } = sumNow()
+  backend.ask('prereceiveAdd', { customercode, customername, acctype: '现金', prereceiveamount: 30 })
+}
+
+test.each([
+  ['was taken', 'deaf', 100],
+  ['never arrived', 'unsent', 100],
+] as const)('money in advance that %s without an answer is booked once', async (_what, fault, booked) => {
+  expect(await payTwice(fault)).toBe(booked)
+  expect(asked.times).toBe(0)
+})
+
+test('who else has entered money meanwhile leaves it to a person to tell', async () => {
+  expect(await payTwice('deaf', payElsewhere)).toBe(130)
+  expect(asked.times).toBe(1)
+})
