@@ -65,12 +65,11 @@ const entered: readonly LineField[] = [
 
 /** What a line is mostly about: so many at a price, a count, or a price that changes. */
 function tells(line: Line) {
-  const { itemname, itemcode, actualqty, newprice, actcostprice, nowincostamount2, incost, price } = line
-  const name = itemname ?? itemcode
-  if (actualqty !== undefined) return `${name} 实盘${num(actualqty)}`
+  const { actualqty, newprice, actcostprice, nowincostamount2, incost, price } = line
+  if (actualqty !== undefined) return `实盘${num(actualqty)}`
   const changed = newprice ?? actcostprice
-  if (changed !== undefined) return `${name} ¥${money(changed)}`
-  return `${name} ×${num(line.qty)} ¥${money(nowincostamount2 === undefined ? price : incost)}`
+  if (changed !== undefined) return `¥${money(changed)}`
+  return `×${num(line.qty)} ¥${money(nowincostamount2 === undefined ? price : incost)}`
 }
 const worth = ({ qty, amount, incost, price }: Line) => num(amount ?? num(qty) * num(incost ?? price))
 
@@ -80,6 +79,7 @@ export const enteredOn = ({ lines }: BillDocument): Entered<Bill, Line> => ({
     field: lines,
     entered,
     about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
+    name: ({ itemname, itemcode }) => itemname ?? itemcode,
     tells,
     sum: (lines) => `¥${money(sum(lines, worth))}`,
   },

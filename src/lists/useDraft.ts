@@ -88,7 +88,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     }
     if (isOpen.value) {
       if (copy.isChanged()) aside = copy.setAside()
-      toast(aside ? '单据已被处理，您的修改已保留，退回草稿后可继续' : '单据已被处理')
+      toast(aside ? '单据已被处理，您的修改已保留，退回草稿后可继续' : '单据已被处理', aside ? 4000 : undefined)
     }
     show(now)
     config.changed(now)

@@ -23,7 +23,8 @@ export interface RowsWithin<R, L> {
   entered: readonly Field<L>[]
   /** Backends number rows anew when they save: a row is known by what it is about. */
   about: (row: L) => string
-  /** One row, and what all of them come to, in a word. */
+  /** What a row is called, what it says, and what all of them come to, in a word each. */
+  name: (row: L) => string
   tells: (row: L) => string
   sum: (rows: L[]) => string
 }
@@ -137,12 +138,13 @@ const most = 4
 function rowNews<L extends { id?: unknown }>(before: L[], now: L[], rules: RowsWithin<any, L>) {
   const pairs = pairRows(before, now, rules)
   const known = new Set(pairs.values())
-  const say = (row?: L) => (row ? rules.tells(row) : '无')
+  const changed = (row: L, other?: L) => {
+    const [was, is] = [rules.tells(row), other ? rules.tells(other) : '已删除']
+    return `${rules.name(row)}：${was === is ? '有改动' : `${was} → ${is}`}`
+  }
   const news = [
-    ...before
-      .filter((row) => !isAlike(rules, row, pairs.get(row)))
-      .map((row) => `${say(row)} → ${say(pairs.get(row))}`),
-    ...now.filter((row) => !known.has(row)).map((row) => `新增：${say(row)}`),
+    ...before.filter((row) => !isAlike(rules, row, pairs.get(row))).map((row) => changed(row, pairs.get(row))),
+    ...now.filter((row) => !known.has(row)).map((row) => `${rules.name(row)}：新增 ${rules.tells(row)}`),
   ]
   const [was, is] = [rules.sum(before), rules.sum(now)]
   const rest = news.length > most ? [`等${news.length}项`] : []
@@ -220,7 +222,11 @@ export function merge<R extends object>(
     const versions = { before: rowsOf(opened, rows), mine: rowsOf(mine, rows), theirs: rowsOf(theirs, rows) }
     const merged = mergeRows(versions, rows, counts)
     const say = (row?: object) => (row ? rows.tells(row) : '删除')
-    clashes.push(...merged.clashes.map(({ mine, theirs }) => `我「${say(mine)}」，同事「${say(theirs)}」`))
+    clashes.push(
+      ...merged.clashes.map(
+        ({ mine, theirs }) => `${rows.name(mine ?? theirs)}：我「${say(mine)}」，同事「${say(theirs)}」`,
+      ),
+    )
     Object.assign(typed, { [rows.field]: merged.rows })
   }
   return { typed, clashes }

@@ -25,7 +25,8 @@ const entered: Entered<Order, Row> = {
     field: 'rows',
     entered: ['item', 'qty'],
     about: ({ item }) => item,
-    tells: ({ item, qty }) => `${item}×${qty}`,
+    name: ({ item }) => item,
+    tells: ({ qty }) => `×${qty}`,
     sum: (rows) => String(rows.length),
   },
 }
@@ -84,7 +85,7 @@ test.each<[string, Order, Order, Order, Order, string[]]>([
     { rows: [row(3, 'lamp', 2)] },
     { rows: [row(9, 'lamp', 4)] },
     { rows: [row(9, 'lamp', 2)] },
-    ['我「lamp×2」，同事「lamp×4」'],
+    ['lamp：我「×2」，同事「×4」'],
   ],
   [
     'a line that the other took away',
@@ -92,7 +93,7 @@ test.each<[string, Order, Order, Order, Order, string[]]>([
     { rows: [row(3, 'lamp', 2)] },
     { rows: [] },
     { rows: [row(3, 'lamp', 2)] },
-    ['我「lamp×2」，同事「删除」'],
+    ['lamp：我「×2」，同事「删除」'],
   ],
 ])('two people have changed %s', (_what, before, mine, theirs, both, clashes) => {
   const merged = merge({ read: before, opened: before, mine, theirs }, entered)
