@@ -49,7 +49,8 @@ export const buyerRow: FormRow<Bill> = {
   field: 'buyername',
   async pick({ buyername }) {
     const buyer = await chooseStaff(1, '选择采购员', buyername, { username: '', usercode: '' })
-    return buyer && { buyername: buyer.username }
+    // The backend knows buyers by their names; the code is that of the former one.
+    return buyer && { buyername: buyer.username, buyercode: undefined }
   },
 }
 
@@ -76,7 +77,7 @@ export const notesRow: FormRow<Bill> = {
   field: 'remarks',
   kind: 'note',
   hint: '请输入相关备注（选填 限200字）',
-  wrong: ({ remarks }) => (String(remarks ?? '').length > 200 ? '备注最多200字' : ''),
+  most: 200,
 }
 export const picturesRow: FormRow<Bill> = {
   label: '图片',

@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { bought, checkReturn, returnable } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { checkFigures, num, terms, unsettle } from '../trade.ts'
-import { payable, purchases, purchaseTotals, settlement } from './purchases.ts'
+import { buyerOf, payable, purchases, purchaseTotals, settlement } from './purchases.ts'
 
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
 
@@ -23,7 +23,7 @@ const purchaseReturns: StoredDocument = {
       does(call, bill) {
         check(call, bill)
         // Less than nothing: the supplier gives it back.
-        bill.totalcostamount = payable(bill)
+        Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
         moveGoods(call, bill, bill.indList)
       },
     },
@@ -37,7 +37,7 @@ const purchaseReturns: StoredDocument = {
     if (!lines.length) refuse('商品不能为空')
     checkFigures(lines, -1)
     check(call, { ...sent, indList: lines })
-    return purchaseTotals(lines, sent)
+    return { ...purchaseTotals(lines, sent), ...buyerOf(sent, call) }
   },
 }
 export const documents = [purchaseReturns]

@@ -1,4 +1,4 @@
-import { type Handlers, refuse } from '../call.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
@@ -11,6 +11,11 @@ import { userOf } from '../users.ts'
 /** What the firm pays. */
 export const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
   cent(totalincostamount + num(transferamount) - num(discountamount))
+
+/** The app names the buyer, and sends no code. */
+export const buyerOf = ({ buyername }: Params, { world }: Call): Params => ({
+  buyercode: world.users.find(({ username }) => username === buyername)?.usercode ?? '',
+})
 
 export function purchaseTotals(lines: Params[], { transferamount, discountamount }: Params) {
   if (num(transferamount) < 0) refuse('运费不能小于0')
@@ -51,7 +56,7 @@ export const purchases: StoredDocument = {
       to: 1,
       takes: [...terms, 'discountamount'],
       does(call, bill) {
-        bill.totalcostamount = payable(bill)
+        Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
         moveGoods(call, bill, arriving(bill))
       },
     },
@@ -67,11 +72,11 @@ export const purchases: StoredDocument = {
     },
   },
   search: ['suppliername', 'pincode', 'buyername'],
-  complete(lines, sent) {
+  complete(lines, sent, call) {
     if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
     checkFigures(lines)
-    return purchaseTotals(lines, sent)
+    return { ...purchaseTotals(lines, sent), ...buyerOf(sent, call) }
   },
 }
 export const documents = [purchases]

@@ -77,6 +77,12 @@ export interface LineSays {
   tone?: 'good' | 'bad'
 }
 
+/** The line as it was before somebody began to type in the field; a tap on a button beside it is none. */
+export interface Typing {
+  before: Line
+  isStep: boolean
+}
+
 /** How the lines of one kind of bill are counted, edited and checked. */
 export interface LineKind {
   /** The price that cards show, and above the form, unless that one is another. */
@@ -96,7 +102,7 @@ export interface LineKind {
   /** Readies a stored line for the bill. */
   read?: (line: Line) => Line
   /** What a change of a field means for the others. */
-  changed: (line: Line, field: LineField, settings: BillSettings) => void
+  changed: (line: Line, field: LineField, settings: BillSettings, typing?: Typing) => void
   /** Asks what is to be known about the goods while their line is edited. */
   learn?: (line: Line) => Promise<Partial<Line> | undefined>
   /** After another place was chosen, or more became known. */

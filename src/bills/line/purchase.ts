@@ -1,7 +1,7 @@
 import { cents, inCents, num, share, sharpen, sum, tidy } from '@/common/figures'
 import { priceFormat } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
-import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces } from './line'
+import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces, type Typing } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -23,11 +23,14 @@ function setUnitPrices(line: Line) {
   line.nownotaxcostprice = share(line.notaxcostprice, mate)
 }
 
+const setPaid = (line: Line) => {
+  line.incostamount2 = cents(num(line.nowincostamount2) * num(line.unittotalqty))
+}
 /** Goods cost what is paid for them. */
 function setCosts(line: Line) {
   line.nowcostprice = num(line.nowincostamount2)
   line.costprice = share(line.nowincostamount2, mateOf(line))
-  line.incostamount2 = cents(num(line.nowincostamount2) * num(line.unittotalqty))
+  setPaid(line)
 }
 
 /** After a change of quantity or unit. The prices of a base unit stay. */
@@ -37,8 +40,12 @@ export function setPurchaseQuantity(line: Line) {
   setCosts(line)
 }
 
-/** The band is found by the price of the chosen unit; its rates apply to that of a base unit. */
-function markUp(line: Line, bands: MarkupBand[]) {
+/**
+ * The band is found by the price of the chosen unit; its rates apply to that of a base unit. A price outside of every
+ * band leaves the sale prices as they were, whatever was passed while it was typed.
+ */
+function markUp(line: Line, bands: MarkupBand[], { price, nowprice, transferprice, tradeprice, refprice3 }: Line) {
+  Object.assign(line, { price, nowprice, transferprice, tradeprice, refprice3 })
   const paid = num(line.nowincostamount2)
   const band = bands.find(
     ({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange),
@@ -55,15 +62,24 @@ function markUp(line: Line, bands: MarkupBand[]) {
 /** What a shop marks goods up by, once it is known. */
 type Bands = () => MarkupBand[]
 
-function change(line: Line, field: LineField, bands: Bands) {
+function change(
+  line: Line,
+  field: LineField,
+  bands: Bands,
+  { before, isStep }: Typing = { before: line, isStep: false },
+) {
   const mate = mateOf(line)
-  if (field === 'unittotalqty' || field === 'mateqty') setPurchaseQuantity(line)
+  if (isStep) {
+    // One piece more or less changes no cost that was typed.
+    countBase(line)
+    setPaid(line)
+  } else if (field === 'unittotalqty' || field === 'mateqty') setPurchaseQuantity(line)
   else if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mate)
   else if (field === 'nowcostprice') line.costprice = share(line.nowcostprice, mate)
   else if (field === 'nowincostamount2') {
     line.incost = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mate)
     setCosts(line)
-    markUp(line, bands())
+    markUp(line, bands(), before)
   }
 }
 
@@ -100,7 +116,7 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   ],
   least: () => 1,
   read: readPurchase,
-  changed: (line, field) => change(line, field, bands),
+  changed: (line, field, _settings, typing) => change(line, field, bands, typing),
   refusal(line) {
     if (line.incost === '') return '成本价不能为空'
     if (num(line.incost) === 0) return '成本价不能为0'
@@ -180,6 +196,7 @@ export const purchaseReturnLine: LineKind = {
 /** The same form where they are picked. */
 export const purchaseReturnPick: LineKind = {
   ...purchaseReturnLine,
+  formPriceField: 'incost',
   least: () => 1,
   refusal(line) {
     if (num(line.incost) === 0) return '进价不能为空'

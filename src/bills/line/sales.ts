@@ -154,15 +154,18 @@ export const salesReturnLine: LineKind = {
       discountRefusal(line, settings) ||
       floorRefusal(line, settings) ||
       (line.incost === '' ? '成本价不能为空' : '') ||
-      (line.price === '' ? '销售价不能为空' : '')
+      (line.price === '' ? '销售价不能为空' : '') ||
+      backRefusal(line)
     )
   },
 }
 
-/** The same form where they are picked. */
+/** The same form where they are picked: goods come back at the discount that they were sold at. */
 export const salesReturnPick: LineKind = {
   ...salesReturnLine,
-  refusal: (line, settings) => salesReturnLine.refusal(line, settings) || backRefusal(line),
+  warning: undefined,
+  refusal: (line, settings) =>
+    (line.price === '' ? '销售价不能为空' : '') || floorRefusal(line, settings) || backRefusal(line),
 }
 
 /** The sums of a sales bill. */

@@ -32,11 +32,14 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   /** A line that was only looked at is none that was changed. */
   const isTouched = ref(false)
 
-  function set(field: LineField, value: unknown) {
+  /** The field in which somebody is typing, and the line as it was before. */
+  let typing: { field: LineField; before: Line } | undefined
+  function set(field: LineField, value: unknown, isStep = false) {
     if (!line.value) return
     isTouched.value = true
+    if (typing?.field !== field) typing = { field, before: { ...line.value } }
     Object.assign(line.value, { [field]: field === 'unittotalqty' ? countOf(kind(), value) : value })
-    kind().changed(line.value, field, settings)
+    kind().changed(line.value, field, settings, { before: typing.before, isStep })
     const warning = kind().warning?.(line.value, field, settings)
     if (warning) toast(warning)
   }
@@ -113,6 +116,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     /** A fresh line counts as changed; one of the bill only once something was. */
     begin(copy: Line, isFresh = false) {
       line.value = JSON.parse(JSON.stringify(copy))
+      typing = undefined
       isTouched.value = isFresh
       learn()
     },
@@ -120,9 +124,13 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       line.value = undefined
     },
     set,
+    /** What stands in the field was typed to its end. */
+    leave() {
+      typing = undefined
+    },
     step(by: 1 | -1) {
       const next = line.value && stepped(kind(), line.value, by, settings)
-      if (next !== undefined) set('unittotalqty', next)
+      if (next !== undefined) set('unittotalqty', next, true)
     },
     tap(row: FieldRow) {
       const edited = line.value

@@ -42,6 +42,8 @@ export interface FormRow<R> {
   shows?: (record: R) => string
   /** Told on leaving the field, and before anything is sent. */
   wrong?: (record: R) => string
+  /** So many characters can be typed. What is stored already is never cut. */
+  most?: number
   /** Has the mark of what is needed, and may stay empty all the same. */
   marked?: true
   hint?: string

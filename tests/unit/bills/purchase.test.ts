@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { billSettings, type LineKind } from '@/bills/line/line'
 import { purchaseLine, purchaseReturnLine, purchaseReturnTotal, purchaseTotal, withCosts } from '@/bills/line/purchase'
+import { useLineEdit } from '@/bills/line/useLineEdit'
+import type { Places } from '@/bills/line/usePlaces'
 import { money } from '@/common/figures'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
@@ -40,8 +42,30 @@ it('marks up by the price of the chosen unit, and prices the base unit', () => {
   })
 })
 
-it('leaves the sale price alone outside every band', () => {
-  expect(type(line(), ['nowincostamount2', '90'])).toMatchObject({ incost: 90, price: 12 })
+/** Types figure by figure, or taps the buttons, as the form does. */
+function edit(begin: Line) {
+  const edit = useLineEdit(() => kind, billSettings(), {} as Places)
+  edit.begin(begin)
+  return {
+    type(field: LineField, text: string) {
+      for (let length = 1; length <= text.length; length++) edit.set(field, text.slice(0, length))
+      edit.leave()
+      return edit.line.value
+    },
+    step: (by: 1 | -1) => edit.step(by),
+  }
+}
+
+it('leaves the sale price alone outside every band, though the price went through one while it was typed', () => {
+  expect(edit(line()).type('nowincostamount2', '1500')).toMatchObject({ incost: 1500, price: 12 })
+  expect(edit(line()).type('nowincostamount2', '150')).toMatchObject({ incost: 150, price: 225 })
+})
+
+it('keeps a cost that was typed when there is one piece more', () => {
+  const { type, step } = edit(line())
+  type('nowcostprice', '8')
+  step(1)
+  expect(type('bin', 'A')).toMatchObject({ qty: 2, costprice: 8 })
 })
 
 it('converts units back and forth without loss', () => {

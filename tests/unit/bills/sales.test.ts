@@ -266,6 +266,12 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   expect(rest).toMatchObject({ unit: '只', unittotalqty: -9, qty: -9, amount: -75 })
   expect(lineRefusal(salesReturnPick, rest, billSettings())).toBe('')
   expect(lineRefusal(salesReturnPick, { ...rest, qty: -10 }, billSettings())).toBe('最多还可退9只')
+  // They come back at the discount that they were sold at, whoever sold them.
+  storage.set('userOtherRoleDTO', { outmDiscount: '10' })
+  expect(lineRefusal(salesReturnPick, { ...rest, discountrate: 30 }, billSettings())).toBe('')
+  storage.remove('userOtherRoleDTO')
+  // On the bill, too, no more comes back than is left.
+  expect(lineRefusal(salesReturnLine, { ...rest, incost: 1, qty: -10 }, billSettings())).toBe('最多还可退9只')
   expect(bothRefusal(rest, rest)).toBe('最多还可退9只')
   expect(bothRefusal(rest, { ...rest, unit: '箱', mateqty: 3 })).toBe('最多还可退3箱')
 })

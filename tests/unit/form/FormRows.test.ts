@@ -76,3 +76,15 @@ test('a record that is only read offers nothing to change', async () => {
   expect(form.findAll('input').every(({ element }) => element.readOnly)).toBe(true)
   expect(record).toMatchObject({ isdefault: 1, fee: '' })
 })
+
+test('cuts nothing that is stored, however little can be typed', async () => {
+  const long = '急'.repeat(12)
+  const limited = [{ ...rows[0]!, most: 10 }]
+  const { record, type } = open({ linkman: long }, { rows: limited })
+  expect(record.linkman).toBe(long)
+  await type(0, `${long}急`)
+  expect(record.linkman).toBe(long)
+  await type(0, '')
+  await type(0, long)
+  expect(record.linkman).toHaveLength(10)
+})
