@@ -15,7 +15,7 @@ export const purchaseFacts: Fact<Bill>[] = [
   {
     label: '应付',
     field: 'payableamount',
-    accent: 'amount',
+    accent: 'decided',
     shows: (bill) => yuan(payableOf(bill, bill.totalincostamount)),
   },
 ]

@@ -26,7 +26,7 @@ export const saleFacts: Fact<Bill>[] = [
     field: 'discountamount',
     shows: (bill) => takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)),
   },
-  { label: '应收金额', field: 'receivableamount', accent: 'amount', shows: (bill) => yuan(dueOf(bill)) },
+  { label: '应收金额', field: 'receivableamount', accent: 'decided', shows: (bill) => yuan(dueOf(bill)) },
   { label: '开单金额', field: 'totalfalsepriceamount', kind: 'price' },
 ]
 

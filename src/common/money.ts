@@ -42,6 +42,8 @@ export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', flo
   write(value, kind, floor, () => 2)
 /** With its sign. */
 export const yuan = (value: unknown) => `¥${priceFormat(value)}`
+/** The class that colours what there is more or less of than before. */
+export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
 /** A number, cut and not rounded. */
 export const priceFormat3 = (value: unknown, digits = 2) => Math.floor(num(value) * 10 ** digits) / 10 ** digits
 

@@ -14,12 +14,12 @@ export const countedGoods = [...otherFacts, ...place]
 export const countedFigures = [
   count('盘前', 'stockqty'),
   count('实盘', 'actualqty'),
-  count('盈亏', 'qty'),
-  amount('盈亏额', 'costpriceAll'),
+  { ...count('盈亏', 'qty'), accent: 'gain' },
+  { ...amount('盈亏额', 'costpriceAll'), accent: 'gain' },
 ] satisfies Fact<CountedStock>[]
 
 export const difference = ({ type }: CountedStock) =>
-  Number(type) === 1 ? ({ name: '盘盈', tone: 'bad' } as const) : ({ name: '盘亏', tone: 'good' } as const)
+  Number(type) === 1 ? ({ name: '盘盈', tone: 'good' } as const) : ({ name: '盘亏', tone: 'bad' } as const)
 /** Where some has been found and some is missing, it may come to nothing. */
 export const differenceIfAny = (row: CountedStock) => (Number(row.type) === 3 ? undefined : difference(row))
 

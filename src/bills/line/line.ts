@@ -74,7 +74,8 @@ export interface LineSays {
   /** Behind the count, where that isn't just the unit. */
   unit?: string
   note?: string
-  tone?: 'good' | 'bad'
+  /** The class of the note. */
+  look?: 'gain' | 'loss'
 }
 
 /** The line as it was before somebody began to type in the field; a tap on a button beside it is none. */

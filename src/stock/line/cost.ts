@@ -2,7 +2,7 @@ import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { $config } from '@/common/config'
 import { inCents, money, num, sum } from '@/common/figures'
-import { yuan } from '@/common/money'
+import { gainLook, yuan } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 
 /** What the goods on the shelf are worth more, or less. */
@@ -46,7 +46,7 @@ export function costLine(): LineKind {
       return {
         figure: seesCost ? yuan(line.actcostprice) : '',
         count: `库存 ${num(line.stockqty)}`,
-        ...(seesCost && { note: change, tone: more < 0 ? 'bad' : more > 0 ? 'good' : undefined }),
+        ...(seesCost && { note: change, look: gainLook(more) }),
       }
     },
     changed: () => {},

@@ -2,6 +2,7 @@ import { $u, type Paged } from '@/api'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { money, num, sum, tidy } from '@/common/figures'
+import { gainLook } from '@/common/money'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
 import { useStore } from '@/store'
@@ -80,7 +81,7 @@ export const countLine: LineKind = {
       figure: `实盘 ${num(line.actualqty)}`,
       count: `原 ${num(line.stockqty)}`,
       note: [line.location, line.bin, result].filter(Boolean).join('　'),
-      tone: more > 0 ? 'good' : more < 0 ? 'bad' : undefined,
+      look: gainLook(more),
     }
   },
   changed: (line, field) => (field === 'bin' ? place(line) : compare(line)),

@@ -62,7 +62,7 @@ it.each([
 ])('whoever %s finds no button that only refuses', async (_name, rights, buttons, canType) => {
   answers.outmGetVoByFP = draft
   const { editor, typed } = await open(Sales, rights, { e: { poutcode: 'CK7' } })
-  expect(editor.findAll('.bottom button').map((button) => button.text())).toEqual(buttons)
+  expect(editor.findAll('.foot button').map((button) => button.text())).toEqual(buttons)
   expect(typed('备注')).toBe('')
   expect(editor.findAll('input:not([readonly])').length > 0).toBe(canType)
 })
@@ -116,7 +116,7 @@ it.each([
   const { editor, choose } = await open(Purchase, '3175 4697', { e: { pincode: 'RK3' } })
   // The supplier brings its own method along.
   await choose({ customercode: 'G1', customername: '恒骁', acctype })
-  await editor.get('.bottom button').trigger('click')
+  await editor.get('.foot button').trigger('click')
   await flushPromises()
   expect(sent('inmUpdate')).toMatchObject({ suppliercode: 'G1', acctype, isarrear, payableamount: '10.00' })
 })
