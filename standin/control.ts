@@ -4,8 +4,11 @@ import type { OperationName } from '../src/api/operations.ts'
 export interface Switches {
   /** Milliseconds before each answer. */
   delay?: number
-  /** What happens to single operations, by name, and to all others ("*"); `times` says how often, without it always. */
-  calls?: Partial<Record<OperationName | '*', Fault>>
+  /**
+   * What happens to single operations, by name, and to all others ("*"); `times` says how often, without it always. The
+   * catalogue's own go by their path.
+   */
+  calls?: Partial<Record<OperationName | `mdqt/${string}` | '*', Fault>>
   /** Every login given so far has run out. */
   expire?: boolean
   /** All data are as at the start, and nobody is signed in. */
@@ -24,8 +27,8 @@ export interface Fault {
 }
 
 /** The fault that this call meets, if any. An operation can have several names. */
-export function meetFault({ calls = {} }: Switches, names: OperationName[]) {
-  const planned = calls[names.find((name) => calls[name]) ?? '*']
+export function meetFault({ calls = {} }: Switches, names: readonly string[]) {
+  const planned = calls[(names as readonly OperationName[]).find((name) => calls[name]) ?? '*']
   if (!planned || planned.times === 0) return undefined
   if (planned.times) planned.times--
   return planned

@@ -24,14 +24,16 @@ interface GatewayRequest {
   data?: object | string
   /** Asks the outside vehicle data service instead. */
   bast?: boolean
+  /** The page shows in its place that something is still to come, and stays free. */
+  unmasked?: boolean
 }
 
 /**
  * Asks the catalogue gateway. Resolves with the whole response, in which `code` 1 is success; rejects when there was
  * none, after the user has been told.
  */
-export async function $api<Data = any>({ url, method = 'POST', data = '', bast }: GatewayRequest) {
-  const done = loading('加载中')
+export async function $api<Data = any>({ url, method = 'POST', data = '', bast, unmasked }: GatewayRequest) {
+  const done = unmasked ? () => {} : loading('加载中')
   try {
     if (bast) return await request<Reply<Data>>({ url: `${services.vinData}/${url}`, method, data, header: formHeader })
     const ask = (gateway: EpcItem): Promise<HttpReply<Reply<Data>>> => {

@@ -159,8 +159,6 @@ declare module '@/routes' {
       }
       answers: PickerUse['answers']
     }
-    /** The chosen vehicle is left in the store. */
-    'pages/index/inquireEPC/cxchaxun/index/index2': { query: { type?: string; saixuan?: string } }
     'pages/inventory/details2/details': {
       /** With the code "0" the goods can be changed. */
       query: { i: StockRow; code: number | string }

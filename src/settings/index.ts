@@ -42,6 +42,8 @@ export const services = {
   partsPhone: env.VITE_PARTS_PHONE ?? '',
   partsPassword: env.VITE_PARTS_PASSWORD ?? '',
   vinData: env.VITE_VIN_DATA_URL || config.requestDomain,
+  /** Where pictures of the parts catalogue lie that it names without a host. */
+  catalogueImages: env.VITE_CATALOGUE_IMAGES_URL ?? '',
   geocoding: env.VITE_GEOCODING_URL || config.requestDomain,
   geocodingKey: env.VITE_GEOCODING_KEY ?? '',
   /** Web page of the assistant; empty where the firm has none. */

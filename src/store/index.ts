@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, reactive, ref, toRefs, watch } from 'vue'
 import type { EpcItem, UserInfo } from '@/api/host'
+import type { Car } from '@/records/cars'
 import type { Shop } from '@/records/session'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { permissionState } from './permissions'
@@ -8,7 +9,7 @@ import { type Theme, themes, wear } from './theme'
 
 export type { EpcItem, Shop, UserInfo }
 
-const noVehicle = {
+export const noVehicle: Car = {
   vin: '',
   modelName: '',
   logo: '',
@@ -19,7 +20,6 @@ const noVehicle = {
   emissionStandard: '',
   series: '',
 }
-export type Vehicle = typeof noVehicle & Record<string, unknown>
 
 interface LocalOrder {
   numbers: string
@@ -81,9 +81,9 @@ const defaults = () => ({
 
 /** Values that outlive the app: kept in storage under their own name, and read from there while the store has none. */
 const mirrored = () => ({
-  vehicle: { ...noVehicle } as Vehicle,
-  vehicle1: { ...noVehicle } as Vehicle,
-  vehicle2: { ...noVehicle } as Vehicle,
+  vehicle: { ...noVehicle },
+  vehicle1: { ...noVehicle },
+  vehicle2: { ...noVehicle },
   conserve: null as unknown,
   specific: null as unknown,
   sysPermissions: null as string | null,
@@ -134,7 +134,7 @@ export const useStore = defineStore('app', () => {
     }
 
   const has = (key: keyof Mirrored) =>
-    key.startsWith('vehicle') ? (kept[key] as Vehicle).modelName !== '' : isFilled(kept[key]) && kept[key] !== 0
+    key.startsWith('vehicle') ? (kept[key] as Car).modelName !== '' : isFilled(kept[key]) && kept[key] !== 0
   /** The store's value, else the stored one, else the default. */
   const read = <Key extends keyof Mirrored>(key: Key) =>
     computed(() => (has(key) ? kept[key] : (storage.get(key) ?? kept[key])))

@@ -1,5 +1,5 @@
 import type { Handlers } from '../call.ts'
-import { modelOf, partsFor } from '../vehicles.ts'
+import { modelOf, partsFor } from '../catalogue/cars.ts'
 
 export const handlers: Handlers = {
   epCcarItemGetByVin: (params, { world }) => partsFor(world, modelOf(params)).map((itemCode) => ({ itemCode })),

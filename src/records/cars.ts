@@ -1,0 +1,84 @@
+import type { Reply } from '@/api/request'
+
+/** A car: read from its number, or chosen by model. */
+export interface Car {
+  /** Empty when it was chosen by model. */
+  vin: string
+  modelName: string
+  /** Address of the brand's picture. */
+  logo: string
+  brand: string
+  series: string
+  year: string
+  emissionStandard: string
+  /** How its maker sells it. */
+  salesName?: string
+  /** Its place in the model library, or in the library's tree. */
+  levelId: string
+  zhikuId?: string
+  /** Its place in the parts catalogue. */
+  brandCode?: string
+  mcid?: string
+  vehicleConfig: Record<string, string> | ''
+}
+
+/** What a chooser of cars tells its opener. A skipped choice leaves a car of which only the brand may be known. */
+export interface ChoosesCar {
+  backData: { selectedList: Car }
+}
+/** "1": only a brand is wanted. */
+interface ModelQuery {
+  type?: string
+  /** "2": the library's tree. */
+  xkType?: string
+}
+
+declare module '@/routes' {
+  interface Pages {
+    /**
+     * Goes on to the car's catalogue, unless its `type` says otherwise: "shoop" and "createShop" go back, "quanche" makes
+     * it the current car first.
+     */
+    'pages/index/inquireEPC/cxchaxun/index/index2': {
+      query: { type?: 'shoop' | 'quanche' | 'createShop'; saixuan?: string }
+      answers: ChoosesCar
+    }
+    'pages/index/inquireEPC/details/details': {
+      /** A number, or a car that was chosen by model, with what was chosen on the way. */
+      query: {
+        vin?: string
+        brandCode?: string
+        mcid?: string
+        title?: string
+        carTypes?: { value: string; name: string }[]
+      }
+    }
+    'pages/models/models': { query: ModelQuery; answers: ChoosesCar }
+    'pages/models/modelsYh': { query: ModelQuery; answers: ChoosesCar }
+    'pages/models/modelsYh1': { query: ModelQuery; answers: ChoosesCar }
+    'pages/models/modelsYh2': { query: ModelQuery; answers: ChoosesCar }
+    'pages/models/modelsData': { answers: { backData: { selectedList: string[] } } }
+  }
+}
+
+/** What the vehicle data service knows of a car. */
+export interface CarData {
+  modelName: string
+  brandImg?: string | null
+  brand?: string | null
+  series?: string | null
+  year?: string | null
+  emissionStandard?: string | null
+  levelId?: string | null
+  vehicleConfig?: Record<string, string> | null
+  transmissionType?: string | null
+  transmissionDescription?: string | null
+  dctType?: string | null
+  gearNumber?: string | number | null
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    carvinGetVehicleConfig: Reply<CarData | null>
+  }
+}

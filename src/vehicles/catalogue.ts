@@ -1,0 +1,26 @@
+import type { Reply } from '@/api'
+import { $api } from '@/api/gateway'
+import { noReason } from '@/api/wire'
+import { dialog } from '@/runtime/feedback'
+import { services } from '@/settings'
+
+/**
+ * Asks the parts catalogue. Nothing comes back without an answer, and the user has been told; a refusal comes back with
+ * its code, and 1 is success. Some paths tell `More` than `data`. Pages that show a wait in its place are `unmasked`.
+ */
+export async function askCatalogue<Data, More = object>(path: string, data: object = {}, unmasked = false) {
+  const response = await $api<Data>({ url: path, method: 'GET', data, unmasked }).catch(() => undefined)
+  return response?.data as (Reply<Data> & Partial<More>) | undefined
+}
+
+/** The answer when the catalogue has what was asked for. Otherwise the user is told why. */
+export async function readCatalogue<Data, More = object>(path: string, data?: object, unmasked?: boolean) {
+  const reply = await askCatalogue<Data, More>(path, data, unmasked)
+  if (!reply || reply.code === 1) return reply
+  dialog({ title: '提示', message: reply.msg || noReason })
+  return undefined
+}
+
+/** Some pictures come with their host, and some without. */
+export const pictureAt = (path?: string | null) =>
+  !path || /^(https?:)?\/\//.test(path) ? (path ?? '') : services.catalogueImages + path

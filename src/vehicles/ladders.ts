@@ -1,0 +1,190 @@
+import { $u } from '@/api'
+import { apiGo } from '@/api/gateway'
+import { noReason } from '@/api/wire'
+import type { Car, CarData } from '@/records/cars'
+import { toast } from '@/runtime/feedback'
+import { config } from '@/settings'
+import { noVehicle } from '@/store'
+import { askCatalogue, pictureAt, readCatalogue } from './catalogue'
+import type { Ladder, Rung } from './ladder'
+import { nameModel } from './modelNames'
+
+/** The ways from a brand to a car, by who knows them. */
+
+const last = (path: readonly Rung[]) => path[path.length - 1]!
+
+// ---- the parts catalogue: each brand has levels of its own ----
+
+interface CatalogueBrand {
+  name: string
+  img?: string
+  brandCode: string
+  acronym: string
+}
+/** The catalogue wants all of it back to tell what comes below. */
+interface Option {
+  name: string
+  brandCode: string
+  /** Names one car. */
+  mcid?: string | number
+  fullConditionPath?: string
+}
+
+export function catalogueLadder(): Ladder {
+  const titles = new Map<string, string[]>()
+  async function titlesOf(brandCode: string) {
+    const known =
+      titles.get(brandCode) ??
+      (await readCatalogue<string[]>(`mdqt/llq/carTypes/title/${brandCode}`, { brandCode }, true))?.data
+    if (known) titles.set(brandCode, known)
+    return known
+  }
+  const carSoFar = ([brand, ...path]: readonly Rung[]): Car => ({
+    ...noVehicle,
+    logo: brand?.picture ?? '',
+    ...nameModel(
+      brand?.name ?? '',
+      path.map(({ name }) => name),
+    ),
+  })
+  return {
+    takesOnly: true,
+    async brands() {
+      const reply = await readCatalogue<CatalogueBrand[] | null>('mdqt/llq/article/brands/list', {}, true)
+      return reply?.data?.map(({ name, img, acronym, brandCode }) => ({
+        name,
+        picture: pictureAt(img),
+        letter: acronym,
+        record: { brandCode },
+      }))
+    },
+    async next(path) {
+      const { record } = last(path)
+      const [names, reply] = await Promise.all([
+        titlesOf(record.brandCode),
+        askCatalogue<Option[] | null>('mdqt/llq/carTypes', record, true),
+      ])
+      if (!names || !reply) return undefined
+      const options = (reply.code === 1 && reply.data) || []
+      if (options.length)
+        return { title: names[path.length - 1] ?? '', rungs: apart(options, record.fullConditionPath) }
+      // What names a car has nothing below it.
+      if (!record.mcid) return void toast(reply.msg || noReason)
+      return { ...carSoFar(path), brandCode: record.brandCode, mcid: String(record.mcid) }
+    },
+    carSoFar: (path) => carSoFar(path.slice(0, 1)),
+  }
+}
+
+/** Of those with the same name the one that lies right below, if there is one. */
+function apart(options: readonly Option[], above = ''): Rung[] {
+  const names = [...new Set(options.map(({ name }) => name))]
+  return names.map((name) => {
+    const same = options.filter((option) => option.name === name)
+    const record = same.find(({ fullConditionPath }) => fullConditionPath === `${above}/${name}`) ?? same[0]!
+    return { name, record }
+  })
+}
+
+// ---- the model library: series, year, model ----
+
+interface LibraryBrand {
+  name: string
+  imgname?: string
+  firstchr: string
+}
+const libraryLevels = [
+  { title: '选择车系', field: 'series' },
+  { title: '选择年款', field: 'year' },
+  { title: '选择车型', field: 'salesName' },
+] as const
+const noModel = { brand: '', series: '', year: '', salesName: '', emissionStandard: '' }
+
+/** `told` gets what the library answers at the end. */
+export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladder => ({
+  async brands(keyWord = '') {
+    const reply = await $u.run<LibraryBrand[] | null>('lyBrandList', { keyWord }, { unmasked: true })
+    return reply && (reply.data ?? []).map(libraryBrand)
+  },
+  async next(path) {
+    const level = libraryLevels[path.length - 1]
+    const asked = { ...noModel, ...last(path).record, steps: path.length }
+    if (!level) {
+      const reply = await $u.run<CarData | null>('lyBrandLyBrandLevel', asked, { unmasked: true })
+      if (!reply?.data) return undefined
+      told(reply.data)
+      const { modelName, brandImg, levelId, vehicleConfig } = reply.data
+      return {
+        ...noVehicle,
+        ...last(path).record,
+        modelName,
+        logo: brandImg ?? '',
+        levelId: String(levelId ?? ''),
+        vehicleConfig: vehicleConfig ?? '',
+      }
+    }
+    const reply = await $u.run<Record<string, string>[] | null>('lyBrandLyBrandLevel', asked, { unmasked: true })
+    return (
+      reply && {
+        title: level.title,
+        rungs: (reply.data ?? []).map((record) => ({ name: record[level.field] ?? '', record })),
+      }
+    )
+  },
+  carSoFar: (path) => ({
+    ...noVehicle,
+    ...last(path).record,
+    logo: path[0]?.picture ?? '',
+    modelName: path.map(({ name }) => name).join('/'),
+  }),
+})
+const libraryBrand = ({ name, imgname, firstchr }: LibraryBrand): Rung => ({
+  name,
+  picture: imgname,
+  letter: firstchr,
+  record: { brand: name },
+})
+
+// ---- the library's tree: as deep as it is ----
+
+interface TreeBrand {
+  id: string | number
+  name: string
+  logo?: string
+  alphabet: string
+}
+interface TreeNode {
+  name: string
+  key?: string
+  items?: TreeNode[]
+}
+
+export function treeLadder(): Ladder {
+  async function ask<Data>(url: string, args = {}) {
+    const asked = { method: `search/employee/get?url=${url}`, args: { cid: 1000, version: 2, ...args } }
+    const reply = await apiGo.httpBot<Data>(config.context, asked, 'post', 9)
+    return reply ? reply.data : undefined
+  }
+  const carSoFar = ([brand, ...path]: readonly Rung[]): Car => ({
+    ...noVehicle,
+    brand: brand?.name ?? '',
+    logo: brand?.picture ?? '',
+    modelName: path.map(({ name }) => name).join() || (brand?.name ?? ''),
+  })
+  return {
+    carSoFar,
+    brands: async () =>
+      (await ask<TreeBrand[]>('getallautobrand'))?.map(({ id, name, logo, alphabet }) => ({
+        name,
+        picture: logo,
+        letter: alphabet,
+        record: { id },
+      })),
+    async next(path) {
+      const { record } = last(path)
+      if (path.length > 1 && !record.items) return { ...carSoFar(path.slice(0, -1)), zhikuId: record.key }
+      const items: TreeNode[] | undefined = record.items ?? (await ask('getautoselectbybrand', record))
+      return items && { title: '选择车型', rungs: items.map((node) => ({ name: node.name, record: node })) }
+    },
+  }
+}
