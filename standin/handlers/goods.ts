@@ -73,9 +73,10 @@ function write(item: Params, sent: Params, call: Call) {
   if (!isGiven(record.itemmattribute5)) refuse('分类不能为空')
   Object.assign(item, record)
   const isUniform = Number(item.itemmispriceuniform) === 1
+  const shop = sent.specificationshop?.[0]?.comno || session.comno
   for (const row of world.stock)
     if (row.itemcode === itemcode) {
-      const isMeant = isUniform || row.comno === session.comno
+      const isMeant = isUniform || row.comno === shop
       const { costprice, ...fields }: Params = { ...shortOf(item), ...(isMeant ? {} : pricesOf(row)) }
       Object.assign(row, fields)
       revalue(call, { docno: itemcode, functioncode: 'P0602', comno: row.comno, docdate: now() }, row, costprice)

@@ -71,6 +71,7 @@ beforeEach(() => {
   useStore().setToken('T')
   useStore().setTabs('["sys:4132","sys:4135"]')
   useStore().setShopList([{ comno: '1', name: '店1' }])
+  useStore().setUserInfo({ comno: '1' } as never)
   storage.set('userItem', { usertype: '1' } as never)
 })
 
@@ -103,10 +104,12 @@ test('an item that is saved unchanged stays as it was, with what the form doesn�
 })
 
 test('a price that is typed takes the place of one, and of no other', async () => {
+  useStore().setUserInfo({ comno: '2' } as never)
   const { form, tap } = await open({ itemcode: 'A1' })
   await form.get('[placeholder=请输入批发价]').setValue('10')
   await tap('修改')
-  expect(sent()[0].specificationshop).toEqual([{ ...stored.specificationshop[0], tradeprice: '10' }])
+  // It holds in the shop where the user works, not in the first of those where he may.
+  expect(sent()[0].specificationshop).toEqual([{ ...stored.specificationshop[0], tradeprice: '10', comno: '2' }])
 })
 
 test.each([
