@@ -20,20 +20,17 @@ const today = (): Period => {
   const day = $config.getNowFormatDate('4')
   return { start_day: day, end_day: day }
 }
-/** What the segments stand for, and how the backend counts them. */
+/** What the segments stand for. */
 const running = {
-  日: { index: 0, days: today },
-  周: { index: 2, days: () => $config.getCurrentDay('本周') },
-  月: { index: 3, days: () => $config.getCurrentDay('本月') },
+  日: today,
+  周: () => $config.getCurrentDay('本周'),
+  月: () => $config.getCurrentDay('本月'),
 }
-const picked = 4
 
 /** The days that are covered, and what the bar shows of them. */
 export interface PeriodState {
   startTime: string
   endTime: string
-  /** 0 today, 2 this week, 3 this month, 4 anything else. */
-  current: number
   calendarText: string
   /** The segment that is marked. */
   calendarName: Segment
@@ -63,7 +60,6 @@ export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '�
   const state: PeriodState = {
     startTime: '',
     endTime: '',
-    current: 0,
     calendarText: '',
     calendarName: '日',
     calendarType: names.日 ? 1 : 3,
@@ -102,20 +98,19 @@ export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '�
     },
   })
 
-  function cover({ start_day, end_day }: Period, name: Segment, index = picked) {
+  function cover({ start_day, end_day }: Period, name: Segment) {
     period.startTime = start_day
     period.endTime = end_day
-    period.current = index
     period.calendarName = name
     const days = names === monthsOnly ? `当前月份：${start_day.slice(0, 7)}月` : `${start_day}至${end_day}`
     period.calendarText = name === '日' ? start_day : days
   }
-  const begin = (segment: keyof typeof running) => cover(running[segment].days(), segment, running[segment].index)
+  const begin = (segment: keyof typeof running) => cover(running[segment](), segment)
 
   if (typeof opensOn === 'string') begin(opensOn)
   else if ('startTime' in opensOn) {
-    const { startTime, endTime, current, calendarText, calendarName, calendarType } = opensOn
-    Object.assign(period, { startTime, endTime, current, calendarText, calendarName, calendarType })
+    const { startTime, endTime, calendarText, calendarName, calendarType } = opensOn
+    Object.assign(period, { startTime, endTime, calendarText, calendarName, calendarType })
   } else cover({ start_day: opensOn[0], end_day: opensOn[1] }, opensOn[0] === opensOn[1] ? '日' : '自')
   return period
 }

@@ -1,7 +1,6 @@
 import type { ListDays } from '@/lists/useRecordList'
 
-/** The backend knows today, this week and this month by a number, and other days by their dates. */
+/** Always by their dates: after midnight the backend's "today" would be another day than the one that is shown. */
 export const reportDays: ListDays = {
-  asks: ({ current, startTime, endTime }) =>
-    current === 4 ? { startAppTime: startTime, endAppTime: endTime } : { type: current + 1 },
+  asks: ({ startTime, endTime }) => ({ startAppTime: startTime, endAppTime: endTime }),
 }

@@ -14,9 +14,9 @@ test('segments cover the running day, week and month', () => {
   const { load, period } = open()
   expect(period.calendarText).toBe('2024-03-01至2024-03-31')
   period.onAction(0)
-  expect(period).toMatchObject({ calendarText: '2024-03-10', current: 0, calendarName: '日' })
+  expect(period).toMatchObject({ calendarText: '2024-03-10', calendarName: '日' })
   period.onAction(1)
-  expect(period).toMatchObject({ startTime: '2024-03-04', endTime: '2024-03-10', current: 2, calendarName: '周' })
+  expect(period).toMatchObject({ startTime: '2024-03-04', endTime: '2024-03-10', calendarName: '周' })
   expect(load.mock.calls).toEqual([['segment'], ['segment']])
 })
 
@@ -24,7 +24,7 @@ test('"自" changes nothing before a range is picked', () => {
   const { load, period } = open()
   period.onAction(3)
   expect(load).not.toHaveBeenCalled()
-  expect(period).toMatchObject({ startTime: '2024-03-01', current: 3, calendarName: '月', calendarType: 4 })
+  expect(period).toMatchObject({ startTime: '2024-03-01', calendarName: '月', calendarType: 4 })
 })
 
 test.each([
@@ -36,7 +36,7 @@ test.each([
 ])('week of %i: %i', (selectYear, selectWeek, text) => {
   const { load, period } = open()
   period.submitTime({ selectYear, selectWeek })
-  expect(period).toMatchObject({ calendarText: text, current: 4 })
+  expect(period).toMatchObject({ calendarText: text, endTime: text.slice(11) })
   expect(load).toHaveBeenCalledWith('picker')
 })
 
