@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { $u, type CallName } from '@/api'
 import type { Period } from '@/common/dates'
 import { isGiven } from '@/common/text'
+import { plainWords } from '@/common/typed'
 import { type DateKeys, dateKeys } from '@/components/filter/rows'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
@@ -55,8 +56,11 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   /** Records that other pages change, and the field that names one. */
   kind?: RecordKind
   keyField?: Field<Row>
-  /** Pulling down keeps the search text. */
+  /** What was typed and not looked for yet goes along with the next tab or period; otherwise it is forgotten. */
+  takesTyped?: boolean
+  /** Pulling down keeps the search text, or ends the filter, too. */
   keepsSearch?: boolean
+  pullsAnew?: boolean
   /** What pulling down does instead of starting anew. */
   pullDown?: () => unknown
 }
@@ -90,6 +94,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       await Promise.all([rows.retry(), totals.value === null && sumUp()])
     },
   }
+  let typed = search
+  function takeTyped() {
+    if (config.takesTyped) query.search = plainWords(typed)
+  }
   /** Counts the questions: whatever was typed and not asked is forgotten with the next one. */
   const asked = ref(0)
 
@@ -106,6 +114,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   }
   async function ask() {
     stale = false
+    typed = query.search
     asked.value++
     totals.value = undefined
     await Promise.all([list.ask(question()), sumUp()])
@@ -123,6 +132,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   function askPeriod(chosenBy: 'segment' | 'picker') {
     const { drops } = config.period ?? {}
     if (drops === 'any' || drops === chosenBy) dropFilter()
+    takeTyped()
     return ask()
   }
 
@@ -188,6 +198,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     if (config.pullDown) return config.pullDown()
     const { pullsTo } = config.period ?? {}
     if (pullsTo) return period?.onAction(segments.indexOf(pullsTo))
+    if (config.pullsAnew) dropFilter()
     return config.keepsSearch ? renew() : restart()
   })
 
@@ -239,6 +250,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     tabTitles: computed(() =>
       tabs.map(({ name }, place) => (counts.value[place] === undefined ? name : `${name}(${counts.value[place]})`)),
     ),
+    type(text: string) {
+      typed = text
+    },
     search(text: string) {
       query.search = text
       dropFilter()
@@ -249,6 +263,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     choose(tab: number) {
       if (tab === query.tab) return undefined
       query.tab = tab
+      takeTyped()
       delete filter.filled.value[tabKey]
       return ask()
     },

@@ -53,8 +53,14 @@ export const claim: MoneyDocument = {
       pick: () =>
         new Promise((choose) =>
           openPage('pages/capacity/apply/clientList/clientList', undefined, {
+            // Nobody is paid to the account of whoever stood there before.
             backData: ({ selectedList: { usercode, username, openingbank, bankaccount, handphone1 } }) =>
-              choose({ usercode, username, openingbank, bankaccount, handphone1 }),
+              choose({
+                ...{ usercode, username },
+                openingbank: openingbank ?? '',
+                bankaccount: bankaccount ?? '',
+                handphone1: handphone1 ?? '',
+              }),
           }),
         ),
     },

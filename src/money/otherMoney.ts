@@ -26,8 +26,8 @@ export const states: readonly State[] = [
   { name: '作废', value: -1, tone: 'idle' },
 ]
 
-/** Parties bring their usual way to pay; for the others it is the first there is. */
-async function termsOf({ customercode, customername, acctype, isarrear }: Party): Promise<Partial<MoneyBill>> {
+/** Parties bring their usual way to pay, on account only where they say so; for the others it is the first there is. */
+async function termsOf({ customercode, customername, acctype, isarrear = 0 }: Party): Promise<Partial<MoneyBill>> {
   const party = { customercode, customername }
   if (acctype) return { ...party, acctype, isarrear }
   const [first] = (await entriesOf(1)) ?? []

@@ -108,6 +108,8 @@ const newUsers = () =>
       handphone1: `138001380${padded(place + 1, 2)}`,
       password: account && accounts[account as AccountName].password,
       department,
+      // Not everybody has told his account.
+      ...(place % 3 !== 2 && { openingbank: '广州白云支行', bankaccount: `62220236020${padded(place + 1, 8)}` }),
       roles: [roleOf[department] ?? 2],
       authroles: held.join(','),
       ...Object.fromEntries(held.map((flag) => [flag, 1])),

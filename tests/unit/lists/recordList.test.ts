@@ -162,3 +162,14 @@ test('a filter moves its days into the bar, and opens with those that stand ther
   list.period?.onAction(2)
   expect(asked().at(-1)).not.toHaveProperty('linkman')
 })
+
+test('what was typed and not looked for goes along with the next tab where the list says so', async () => {
+  const searches: unknown[] = []
+  for (const takesTyped of [true, false]) {
+    const list = await open({ takesTyped, searchKey: 'value' })
+    list.type('江 ')
+    await list.choose(1)
+    searches.push(asked().at(-1)?.value)
+  }
+  expect(searches).toEqual(['江', undefined])
+})
