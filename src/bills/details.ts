@@ -1,4 +1,4 @@
-import { cents, money, num } from '@/common/figures'
+import { cents, num } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { Bill } from '@/records/bills'
 import { useStore } from '@/store'
@@ -20,7 +20,11 @@ export const outboundDetail = {
     { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)) },
     ...(num(bill.prereceiveamount) ? [{ label: '预收款支付', value: yuan(bill.prereceiveamount) }] : []),
   ],
-  due: (bill) => `应收：¥${money(bill.receivableamount)} (开单¥${money(bill.totalfalsepriceamount)})`,
+  due: (bill) => ({
+    label: '应收',
+    amount: yuan(bill.receivableamount),
+    note: `(开单${yuan(bill.totalfalsepriceamount)})`,
+  }),
   info: [
     ['出库单号', 'poutcode'],
     ['客户名称', 'customername'],
@@ -51,7 +55,7 @@ export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount')
       { label: '成本合计', value: yuan(cost(bill)) },
       { label: '优惠合计', value: takenOff(bill.discountamount) },
     ],
-    due: (bill) => `应付合计：¥${money(cost(bill) - num(bill.discountamount))}`,
+    due: (bill) => ({ label: '应付合计', amount: yuan(cost(bill) - num(bill.discountamount)) }),
   } satisfies Partial<BillDetailConfig>
 }
 

@@ -93,10 +93,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       isLost = settled?.state === 'lost'
       done = settled?.record ?? done
     }
-    if (isAlone) {
-      draft.show(done)
-      return toast(`${step.name}成功！`)
-    }
+    if (isAlone) return draft.show(done)
     bill.approval = done.approval
     draft.settle()
     life.outdate()
@@ -117,9 +114,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
 
   const [go, going] = useAction(async (step: BillStep) => {
     const outcome = await take(step)
-    if (!outcome?.record) return
-    draft.show(outcome.record)
-    if (outcome.state === 'taken') toast(`${step.name}成功！`)
+    if (outcome?.record) draft.show(outcome.record)
   })
 
   return {

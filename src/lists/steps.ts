@@ -39,7 +39,7 @@ export interface Step<R extends object> {
   isDone?: (sent: object) => Promise<boolean | undefined>
   /** The lists that hear of it. */
   changes?: RecordKind
-  /** Said when it has worked. */
+  /** Said when it has worked, if not just that. */
   done?: string
   /** What follows, where the page has a usual way to go on. */
   next?: (record: R, reply?: Reply) => unknown
@@ -122,9 +122,7 @@ export async function takeStep<R extends object>(
   }
   const outcome = await send(step, filled, life)
   if (outcome.state !== 'taken') return outcome
-  // Without an answer, the last that was said is that it has failed.
-  const done = step.done ?? (step.operation && !outcome.reply ? `${step.name}成功！` : '')
-  if (done) toast(done)
+  toast(step.done ?? (step.operation ? `${step.name}成功！` : ''))
   await step.next?.(outcome.record, outcome.reply)
   return outcome
 }

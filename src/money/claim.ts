@@ -23,6 +23,15 @@ const stored = [
   'handphone1',
 ] as const
 
+const states: readonly State[] = [
+  { name: '草稿', value: 0, tone: 'warn' },
+  { name: '待审核', value: 1, tone: 'info' },
+  { name: '待付款', value: 2, tone: 'info' },
+  { name: '付款完成', value: 3, tone: 'good' },
+  { name: '拒绝', value: 4, tone: 'bad' },
+  { name: '作废', value: -1, tone: 'idle' },
+]
+
 /** What staff have paid for the firm: two people may approve it, in turn. */
 export const claim: MoneyDocument = {
   kind: 'expense',
@@ -43,6 +52,7 @@ export const claim: MoneyDocument = {
     lines: 'pages/capacity/apply/addIncome/addIncome',
   },
   rights: { list: 'sys:5018', draft: 'sys:5021', check: 'sys:5024' },
+  states,
   lines: { title: '报销明细', add: '添加明细' },
   rows: [
     { label: '报销日期', field: 'docdate', fixed: true, shows: ({ docdate = '' }) => docdate.slice(0, 10) },
@@ -92,15 +102,6 @@ export const claim: MoneyDocument = {
   checksNew: true,
   says: ['保存成功', '保存成功', '提交成功'],
 }
-
-export const claimStates: readonly State[] = [
-  { name: '草稿', value: 0, tone: 'warn' },
-  { name: '待审核', value: 1, tone: 'info' },
-  { name: '待付款', value: 2, tone: 'info' },
-  { name: '付款完成', value: 3, tone: 'good' },
-  { name: '拒绝', value: 4, tone: 'bad' },
-  { name: '作废', value: -1, tone: 'idle' },
-]
 
 /** The two who approve, by their fields. */
 export const approvers = [

@@ -19,7 +19,7 @@ export interface OtherMoney extends MoneyDocument {
   history: { title: string; number: string; total: string }
 }
 
-export const states: readonly State[] = [
+const states: readonly State[] = [
   { name: '全部' },
   { name: '草稿', value: 0, tone: 'warn' },
   { name: '已审核', value: 1, tone: 'good' },
@@ -65,6 +65,7 @@ const shared = (noParty: string) =>
   ({
     number: 'payoutcode',
     total: 'totalpayoutamount',
+    states,
     blank: () => ({
       docdate: $config.getNowFormatDate('6'),
       customercode: '',

@@ -1,5 +1,6 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
+import { checkedStates, voidState } from '../states'
 import { plain, someGoods } from './stored'
 
 /** Goods in stock are worth more or less than before. */
@@ -16,6 +17,7 @@ export const costRevaluation = defineDocument({
     goods: 'pages/capacity/profit/goodsList/goodsList',
   },
   rights: { create: 'sys:3091', list: 'sys:4805', add: 'sys:4808', scan: 'sys:4808', draft: 'sys:4811' },
+  states: [...checkedStates, voidState],
   steps: [
     {
       name: '审核',

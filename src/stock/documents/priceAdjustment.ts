@@ -1,6 +1,7 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
 import { pricedTwice } from '../line/price'
+import { checkedStates } from '../states'
 import { plain, someGoods } from './stored'
 
 /** Goods get other prices. */
@@ -22,6 +23,7 @@ export const priceAdjustment = defineDocument({
     goods: 'pages/capacity/adjustPrice/goodsList/goodsList',
   },
   rights: { create: 'sys:3085', list: 'sys:4781', add: 'sys:4778', scan: 'sys:4778', draft: 'sys:4784' },
+  states: checkedStates,
   steps: [
     {
       name: '审核',

@@ -2,6 +2,7 @@ import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
 import { num } from '@/common/figures'
 import { countedTwice } from '../line/count'
+import { countStates } from '../states'
 
 /** What lies on the shelves is counted, and the books follow. */
 export const stockTake = defineDocument({
@@ -17,6 +18,7 @@ export const stockTake = defineDocument({
     goods: 'pages/capacity/checkInventory/goodsList/goodsList',
   },
   rights: { create: 'sys:3094', list: 'sys:4817', add: 'sys:4823', scan: 'sys:4823', draft: 'sys:4826' },
+  states: [...countStates, { name: '已审核', value: 1, tone: 'good' }],
   steps: [
     {
       name: '审核',
