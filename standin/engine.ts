@@ -123,7 +123,9 @@ function conditionOf(name: string, lines: string) {
     [bill, ...(bill[lines] as Params[])].some((record) => fits(record, wanted, [name]))
 }
 /** These say how to ask, not what for. */
-const unconditional = 'current size count cid shopCode functioncode gridCode conditionCode isJson noQP'.split(' ')
+const unconditional = 'current size count cid shopCode comnos functioncode gridCode conditionCode isJson noQP'.split(
+  ' ',
+)
 
 export function list(document: StoredDocument, params: Params, { world, session }: Call) {
   const { lines } = document

@@ -36,6 +36,7 @@ export function openPast(
     firm,
     roll,
     of,
+    lineOf,
     /** The documents of another seed, which writes them first if need be. */
     writtenBefore,
     /** So many moments of the last weeks, the earliest first, each with somebody at work in one of the shops. */

@@ -4,7 +4,7 @@ import { rowsOf } from './engine.ts'
 import { everyDocument } from './everyDocument.ts'
 import { accounts, sumUp } from './journals/accounts.ts'
 import { cash } from './journals/cash.ts'
-import { movements } from './journals/stock.ts'
+import { dealings } from './journals/stock.ts'
 import { byName, equals, groupBy, holds, inShop, narrow, type Params, type Tests } from './rows.ts'
 import { cent } from './seed/dice.ts'
 import { num, sum } from './trade.ts'
@@ -111,7 +111,7 @@ const tests: Tests = {
 export function traded({ codes, figures }: Trade, params: Params, { world, session }: Call): TradedLine[] {
   const paymentOf = payments(codes, world)
   const [start = '', end = ''] = daysOf(params)
-  const lines = movements(world)
+  const lines = dealings(world)
     .filter(({ functioncode, docdate }) => {
       const day = docdate.slice(0, 10)
       return codes.includes(functioncode) && day >= start && (!end || day <= end)

@@ -5,10 +5,6 @@ const none = () => paged([], {})
 
 /** What the app asks for though no part keeps such data yet. As soon as one does, its answer counts. */
 export const unclaimed: Handlers = {
-  comnoSystemParameterList: () => ({ haswms: '0' }),
-  entermPage: none,
-  pickmPage: none,
-  entermIsInmUnCheckBill: () => null,
   prereceiveGetamoun: () => ({ prereceiveamount: 0 }),
   lyBrandBrandImage: () => [],
   shopapItemCollectionListIds: () => [],

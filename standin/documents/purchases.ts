@@ -1,12 +1,14 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
+import { isManaged } from '../managed.ts'
 import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { checkFigures, num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
+import { dropInbound, openInbound } from './inboundTasks.ts'
 
 /** What the firm pays. */
 export const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
@@ -30,7 +32,7 @@ export function purchaseTotals(lines: Params[], { transferamount, discountamount
 }
 
 /** Freight that was spread over the goods is part of what they cost. */
-const arriving = ({ indList }: Params) =>
+export const arriving = ({ indList }: Params) =>
   indList.map((line: Params) => ({
     ...line,
     qty: num(line.qty),
@@ -57,7 +59,8 @@ export const purchases: StoredDocument = {
       takes: [...terms, 'discountamount'],
       does(call, bill) {
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
-        moveGoods(call, bill, arriving(bill))
+        if (isManaged(call, bill)) openInbound(call, bill, arriving(bill))
+        else moveGoods(call, bill, arriving(bill))
       },
     },
     inmSettleBill: settlement,
@@ -67,6 +70,7 @@ export const purchases: StoredDocument = {
       to: 0,
       does(call, bill) {
         keepReturned(bought, bill, 'indList', call)
+        dropInbound(call, bill)
         moveBack(call, bill)
       },
     },

@@ -2,11 +2,13 @@ import { type Handlers, refuse } from '../call.ts'
 import { today } from '../dates.ts'
 import { create, rowsOf, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
+import { isManaged } from '../managed.ts'
 import type { Past } from '../past.ts'
 import { keepReturned, sold } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { checkFigures, num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
 import { switchesOf, userOf } from '../users.ts'
+import { dropOutbound, openOutbound } from './outboundTasks.ts'
 import { sellQuotation } from './quotations.ts'
 
 export const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
@@ -40,7 +42,8 @@ export const sales: StoredDocument = {
       takes: saleTerms,
       does(call, bill) {
         bill.receivableamount = receivable(bill)
-        moveGoods(call, bill, leaving(bill))
+        if (isManaged(call, bill)) openOutbound(call, bill)
+        else moveGoods(call, bill, leaving(bill))
       },
     },
     outmSettleBill: settlement,
@@ -50,6 +53,7 @@ export const sales: StoredDocument = {
       to: 0,
       does(call, bill) {
         keepReturned(sold, bill, 'outdList', call)
+        dropOutbound(call, bill)
         moveBack(call, bill)
       },
     },

@@ -2,7 +2,7 @@ import { accounts } from '../accounts.ts'
 import { Answer, type Call, type Handlers } from '../call.ts'
 import { now, today } from '../dates.ts'
 import { cash } from '../journals/cash.ts'
-import { movements } from '../journals/stock.ts'
+import { dealings } from '../journals/stock.ts'
 import { cent } from '../seed/dice.ts'
 import { menuLists, permissionTree, usualShortcuts } from '../seed/menu.ts'
 import { banners, payeeCode } from '../seed/pictures.ts'
@@ -49,7 +49,7 @@ export const handlers: Handlers = {
   /** What the user's shop has sold and taken in today. */
   amountAndCustomer(_params, { world, session }) {
     const isHere = ({ comno }: { comno: string }) => comno === session.comno
-    const sold = movements(world).filter(
+    const sold = dealings(world).filter(
       (entry) => isHere(entry) && entry.functioncode === 'P0401' && entry.docdate.startsWith(today()),
     )
     const received = cash

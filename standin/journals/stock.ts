@@ -32,9 +32,19 @@ interface Figures {
 const journal = openJournal<Movement & { costamount: number }>('stocklog', 'qty')
 export const stockEntries = journal.entries
 export const movements = journal.standing
+/**
+ * Where warehouse tasks follow a bill, it is one thing that goods are bought and sold, and another that they come and go:
+ * this journal has only the first.
+ */
+const tradeJournal = openJournal<Movement & { costamount: number }>('tradelog', 'qty')
+/** What was bought and sold, the earliest first. */
+export const dealings = (world: World) =>
+  [...movements(world), ...tradeJournal.standing(world)].sort((one, other) =>
+    one.accountdate.localeCompare(other.accountdate),
+  )
 /** What goods were traded at, the latest first. */
 export const trades = (world: World, functioncode: string, itemcode: unknown) =>
-  movements(world)
+  dealings(world)
     .filter((entry) => entry.functioncode === functioncode && entry.itemcode === itemcode)
     .reverse()
 
@@ -123,6 +133,34 @@ export const moveGoods = (call: Call, bill: Params, lines: Movement[]) =>
     bill,
     lines.map((line) => ({ ...line, comno: bill.comno })),
   )
+/** Goods are bought or sold, and a task of the warehouse will move them. */
+export function bookTrade(call: Call, bill: Params, lines: Movement[]) {
+  for (const { worth, ...line } of lines) {
+    const { costprice } = shelfOf(call.world, { ...line, comno: bill.comno })
+    tradeJournal.add(call, bill, { ...line, costamount: cent(worth ?? line.qty * costprice) })
+  }
+}
+export const unbookTrade = (call: Call, bill: Params) => tradeJournal.reverse(call, bill)
+
+/** Goods that are kept for somebody until they leave, or no longer. Tells where they lie. */
+export function reserveGoods(call: Call, { comno }: Params, lines: Movement[], sign: 1 | -1) {
+  const kept = lines.map((line) => {
+    const shelf = shelfOf(call.world, { ...line, comno, qty: -line.qty }) as StockRow & Figures
+    return { line, shelf }
+  })
+  const left = new Map(kept.map(({ shelf }) => [shelf, shelf.salesqty]))
+  for (const { line, shelf } of kept) {
+    const rest = (left.get(shelf) ?? 0) - sign * line.qty
+    if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，可售数${shelf.salesqty}`)
+    left.set(shelf, rest)
+  }
+  for (const { line, shelf } of kept) {
+    shelf.predeliqty += sign * line.qty
+    shelf.salesqty -= sign * line.qty
+  }
+  return kept.map(({ shelf: { bin, location, locationcode } }) => ({ bin, location, locationcode }))
+}
+
 /** Goods that are on their way to a shelf, or no longer. */
 export function expectGoods(call: Call, { comno }: Params, lines: Movement[], sign: 1 | -1) {
   for (const line of lines) shelfOf(call.world, { ...line, comno }).stayonshelfqty += sign * line.qty
@@ -181,7 +219,7 @@ export function openShelves(call: Call) {
     const { qty, bought, costamount } = past.get(placeOf(row)) ?? nothing
     const shelf = row as Pick<Figures, 'stockqty' | 'salesqty'>
     shelf.stockqty = Math.max(row.stockqty - qty, bought)
-    shelf.salesqty = shelf.stockqty
+    shelf.salesqty = shelf.stockqty - row.predeliqty
     const opening = { docno: '期初', functioncode: '', comno: row.comno, docdate: call.at }
     journal.add(call, opening, {
       ...shelfFields(row),

@@ -56,6 +56,8 @@ const shops = [
     address: '芳村大道西88号',
     contactPerson: '陈晓燕',
     contactMobile: '13800138004',
+    // Its goods come and go with tasks of the warehouse.
+    haswms: '1',
     latitude: '23.094000',
     longitude: '113.213000',
   }),
