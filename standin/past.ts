@@ -17,7 +17,8 @@ export function openPast(
 ) {
   const { roll, of } = dice([...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 7) >>> 0)
   /** The goods as the app puts them on a line. */
-  function lineOf({ id, comno, salesqty, stockqty, ...goods }: StockRow, qty: number): Params {
+  function lineOf(row: StockRow, qty: number): Params {
+    const { id, comno, salesqty, stockqty, reseqty, predeliqty, stayonshelfqty, ...goods } = row
     const { price, costprice } = goods
     return {
       ...goods,

@@ -13,7 +13,7 @@ const byPlace = { locations: ({ location }: Params, wanted: unknown) => location
 export const orders: StoredDocument = {
   name: '出库任务',
   code: 'leavem',
-  number: ['leavemcode', 'CT'],
+  number: ['leavemcode', 'LR'],
   lines: 'leavedList',
   state: ['status', 0],
   operations: { list: 'leavemPage' },

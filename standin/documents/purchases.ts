@@ -8,6 +8,7 @@ import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { checkFigures, num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { userOf } from '../users.ts'
+import { seedInbound } from '../warehouseWork.ts'
 import { dropInbound, openInbound } from './inboundTasks.ts'
 
 /** What the firm pays. */
@@ -32,7 +33,7 @@ export function purchaseTotals(lines: Params[], { transferamount, discountamount
 }
 
 /** Freight that was spread over the goods is part of what they cost. */
-export const arriving = ({ indList }: Params) =>
+const arriving = ({ indList }: Params) =>
   indList.map((line: Params) => ({
     ...line,
     qty: num(line.qty),
@@ -95,6 +96,11 @@ export function seed(past: Past) {
     const bill = create(purchases, { ...who, ...past.terms(), indList: past.lines(call, 20) }, call)
     past.proceed(purchases, bill, call, 'inmCheckBill', 'inmSettleBill')
   }
+  seedInbound(past, (call, indList) => {
+    const { customercode: suppliercode, customername: suppliername } = past.of(past.firm.suppliers)
+    const bill = create(purchases, { suppliercode, suppliername, buyername: '陈晓燕', ...past.terms(), indList }, call)
+    return { bill, lines: arriving(bill) }
+  })
 }
 
 /** What is earned on goods, by what they cost. */

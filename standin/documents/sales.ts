@@ -8,6 +8,7 @@ import { keepReturned, sold } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { checkFigures, num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
 import { switchesOf, userOf } from '../users.ts'
+import { seedOutbound } from '../warehouseWork.ts'
 import { dropOutbound, openOutbound } from './outboundTasks.ts'
 import { sellQuotation } from './quotations.ts'
 
@@ -79,6 +80,11 @@ export function seed(past: Past) {
     const bill = create(sales, { ...who, ...past.terms(), outdList: past.lines(call, 4) }, call)
     past.proceed(sales, bill, call, 'outmCheckBill', 'outmSettleBill')
   }
+  seedOutbound(past, (call, outdList) => {
+    const { customercode, customername } = past.of(past.firm.customers.slice(0, 40))
+    const who = { customercode, customername, salesmanname: '陈晓燕', salesmancode: 'Y004' }
+    return create(sales, { ...who, ...past.terms(), outdList }, call)
+  })
 }
 
 export const handlers: Handlers = {

@@ -218,7 +218,7 @@ export function openShelves(call: Call) {
   for (const row of call.world.stock) {
     const { qty, bought, costamount } = past.get(placeOf(row)) ?? nothing
     const shelf = row as Pick<Figures, 'stockqty' | 'salesqty'>
-    shelf.stockqty = Math.max(row.stockqty - qty, bought)
+    shelf.stockqty = Math.max(row.stockqty - qty, bought, row.predeliqty)
     shelf.salesqty = shelf.stockqty - row.predeliqty
     const opening = { docno: '期初', functioncode: '', comno: row.comno, docdate: call.at }
     journal.add(call, opening, {

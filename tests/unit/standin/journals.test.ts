@@ -16,7 +16,9 @@ function wrongShelves(world: World) {
   return world.stock.filter((row) => {
     const written = entries.get(placeOf(row)) ?? []
     const value = sum(written, 'costamount') - row.stockqty * row.costprice
-    return sum(written, 'qty') !== row.stockqty || row.stockqty !== row.salesqty || Math.abs(value) > 0.005
+    return (
+      sum(written, 'qty') !== row.stockqty || row.stockqty !== row.salesqty + row.predeliqty || Math.abs(value) > 0.005
+    )
   })
 }
 const books = (world: World) => ({

@@ -1,28 +1,32 @@
-import type { OperationName } from '../../src/api/operations.ts'
-import type { Call } from '../call.ts'
-import { create, take } from '../engine.ts'
-import type { Past } from '../past.ts'
-import type { Params } from '../rows.ts'
-import { num } from '../trade.ts'
-import { openInbound, tasks } from './inboundTasks.ts'
-import { openOutbound, handlers as outbound, pickLists } from './outboundTasks.ts'
-import { handlers as packing } from './packing.ts'
-import { arriving, purchases } from './purchases.ts'
-import { sales } from './sales.ts'
+import type { OperationName } from '../src/api/operations.ts'
+import type { Call } from './call.ts'
+import { openInbound, tasks } from './documents/inboundTasks.ts'
+import { openOutbound, handlers as outbound, pickLists } from './documents/outboundTasks.ts'
+import { handlers as packing } from './documents/packing.ts'
+import { take } from './engine.ts'
+import type { Past } from './past.ts'
+import type { Params } from './rows.ts'
+import { num } from './trade.ts'
 
-/** The shop with tasks of its warehouse has some at every stage, short ones and long ones. */
-export function seed(past: Past) {
-  const [shop] = past.world.shops.filter(({ haswms }) => haswms === '1')
-  if (!shop) return
-  const shelves = past.firm.stock.filter(({ comno, stockqty }) => comno === shop.comno && stockqty > 5)
-  const goods = (count: number, most: number) => {
-    const first = past.roll(Math.max(shelves.length - count, 1))
-    return shelves.slice(first, first + count).map((row) => past.lineOf(row, 1 + past.roll(most)))
+/** The shop with a managed warehouse has tasks at every stage, short ones and long ones. */
+function openShop(past: Past) {
+  const { comno } = past.world.shops.find(({ haswms }) => haswms === '1') ?? {}
+  const shelves = past.firm.stock.filter((row) => row.comno === comno)
+  return {
+    /** Lines with so many kinds of goods. */
+    goods(count: number, most: number) {
+      const first = past.roll(Math.max(shelves.length - count, 1))
+      return shelves.slice(first, first + count).map((row) => past.lineOf(row, 1 + past.roll(most)))
+    },
+    calls: (count: number) =>
+      past.calls(count).map((call): Call => ({ ...call, session: { usercode: 'Y001', comno: String(comno) } })),
   }
-  const checked = (bill: Params) => Object.assign(bill, { approval: 1, comno: shop.comno })
-  const works = (steps: number) =>
-    past.calls(steps).map((call): Call => ({ ...call, session: { usercode: 'Y001', comno: shop.comno } }))
+}
+const checked = (bill: Params) => Object.assign(bill, { approval: 1 })
 
+/** `buy` writes a purchase of these lines, and tells what of it is to come. */
+export function seedInbound(past: Past, buy: (call: Call, lines: Params[]) => { bill: Params; lines: Params[] }) {
+  const { goods, calls } = openShop(past)
   const inbound: [done: number, count: number][] = [
     [0, 3],
     [0, 300],
@@ -35,15 +39,13 @@ export function seed(past: Past) {
     [4, 2],
   ]
   const comes: OperationName[] = ['entermCheck', 'entermCheckFinish', 'entermReceive', 'entermRreceiveFinish']
-  works(inbound.length).forEach((call, at) => {
+  calls(inbound.length).forEach((call, at) => {
     const [done, count] = inbound[at]!
-    const { customercode, customername } = past.of(past.firm.suppliers)
-    const lines = goods(count, 8)
+    const bought = goods(count, 8)
     // The same goods may stand on two lines.
-    if (count === 4) lines.push({ ...lines[0] })
-    const who = { suppliercode: customercode, suppliername: customername, buyername: '陈晓燕' }
-    const bill = checked(create(purchases, { ...who, ...past.terms(), indList: lines }, call))
-    const task = openInbound(call, bill, arriving(bill))
+    if (count === 4) bought.push({ ...bought[0] })
+    const { bill, lines } = buy(call, bought)
+    const task = openInbound(call, checked(bill), lines)
     for (const step of comes.slice(0, done)) {
       // Of the first goods one piece is missing.
       const enterdList = task.enterdList.map(({ id, qty }: Params, place: number) => {
@@ -53,7 +55,10 @@ export function seed(past: Past) {
       take(tasks, step, { entermcode: task.entermcode, checkername: '曾国平', checkercode: 'Y011', enterdList }, call)
     }
   })
+}
 
+export function seedOutbound(past: Past, sell: (call: Call, lines: Params[]) => Params) {
+  const { goods, calls } = openShop(past)
   const sold: [done: number, count: number][] = [
     [0, 2],
     [0, 4],
@@ -65,11 +70,9 @@ export function seed(past: Past) {
     [4, 2],
     [5, 3],
   ]
-  works(sold.length).forEach((call, at) => {
+  calls(sold.length).forEach((call, at) => {
     const [done, count] = sold[at]!
-    const { customercode, customername } = past.of(past.firm.customers.slice(0, 40))
-    const who = { customercode, customername, salesmanname: '陈晓燕', salesmancode: 'Y004' }
-    const bill = checked(create(sales, { ...who, ...past.terms(), outdList: goods(count, 4) }, call))
+    const bill = checked(sell(call, goods(count, 4)))
     const { leavemcode, compnaycode, receiveaddress } = openOutbound(call, bill)
     if (!done) return
     const pickmcode = outbound.leavemSavePickm?.({ leavemcode, pickname: '曾国平', pickcode: 'Y011' }, call)
