@@ -45,7 +45,7 @@ export default async function everyday({ openPhone, accounts }) {
     await page.context().close()
   }
   return [
-    { what: 'First load, compressed', figure: `${Math.round(median(figures.size) / 1000)} KB`, aim: '200 KB' },
+    { what: 'First load, compressed', figure: `${Math.round(median(figures.size) / 1000)} KB`, aim: '125 KB' },
     { what: 'Until the sign-in page can be used', figure: round(median(figures.signIn)), aim: '1500 ms' },
     { what: 'Until the home page can be used', figure: round(median(figures.home)), aim: '1500 ms' },
     ...taps.flatMap(({ name }, place) => [

@@ -5,7 +5,7 @@ import type { ground as Ground } from './ground/main.ts'
 declare const ground: typeof Ground
 
 test('the watermark of a shop stands in the lower corner of a photo, whatever its size', async () => {
-  const { page } = await openPhone('tests/e2e/ground/index.html')
+  const { page } = await openPhone({ path: 'tests/e2e/ground/index.html' })
   /** How much of the lowest quarter is written in the colours of the watermark, in percent. */
   const marks = await page.evaluate(async () => {
     localStorage.setItem('systemList', '{"isWatermark":1}')

@@ -108,3 +108,8 @@ test('on Android nothing leaves the phone before its owner has agreed, who is as
   await at(home).getByText('首页').waitFor()
   expect(await agree.count()).toBe(0)
 })
+
+test('each firm’s app has its own name', async () => {
+  const { page } = await openApp({ edition: 'galdo' })
+  await page.getByText('欢迎使用Orvessa').waitFor()
+})

@@ -8,7 +8,7 @@ declare global {
 
 /** The page stack in a real browser, with probes for pages: see Probe.vue. */
 export async function openGround() {
-  const phone = await openPhone('tests/e2e/ground/index.html')
+  const phone = await openPhone({ path: 'tests/e2e/ground/index.html' })
   const { page } = phone
   const top = page.locator('.page:visible')
   return {
