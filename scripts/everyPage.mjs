@@ -58,6 +58,12 @@ const openedWith = {
   'pages/capacity/return/close/close': ['inm/returnPage?approval=2', asBill],
   'pages/collection/add': ['receivablem/pageReceivableDetails?', oneDebt],
   'pages/deposit/add': ['payablem/pagePaymentDetails?', oneDebt],
+  'pages/index/inquireEPC/details/details': { vin: 'LSVAA4180E2000001' },
+  'pages/index/inquireEPC/details/oeSearch/oeSearch': { vin: 'LSVAA4180E2000001', key: '器' },
+  'pages/index/inquireEPC/details/parts/parts': { i: { mcid: '0', brandCode: '100', num: '01', label: '发动机系统' } },
+  'pages/index/inquireEPC/details/parts2/parts2': {
+    i: { mcid: '0', brandCode: '100', num: '05', subGroup: '0501', label: '车身外观', name: '车身件' },
+  },
   'pages/inventory/compile/compile': ['warehoused/page1?', asRecord],
   'pages/inventory/details2/details': ['warehoused/page1?', asRecord],
   'pages/inventory/screen/screen': { code: 'CP060101' },
@@ -123,7 +129,7 @@ export async function openEveryPage(context, origin, look) {
     tab.on('console', (message) => message.type() === 'error' && faults.push(message.text()))
     tab.on('response', async (response) => {
       const noted = faults
-      if (!response.url().includes('/api/')) return
+      if (!/\/(api|gateway)\//.test(response.url())) return
       const reply = await response.text().catch(() => '')
       if (isStandinFault(reply)) noted.push(reply)
     })

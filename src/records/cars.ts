@@ -43,16 +43,6 @@ declare module '@/routes' {
       query: { type?: 'shoop' | 'quanche' | 'createShop'; saixuan?: string }
       answers: ChoosesCar
     }
-    'pages/index/inquireEPC/details/details': {
-      /** A number, or a car that was chosen by model, with what was chosen on the way. */
-      query: {
-        vin?: string
-        brandCode?: string
-        mcid?: string
-        title?: string
-        carTypes?: { value: string; name: string }[]
-      }
-    }
     'pages/models/models': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsYh': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsYh1': { query: ModelQuery; answers: ChoosesCar }

@@ -1,6 +1,7 @@
 import type { Reply } from '@/api'
 import { $api } from '@/api/gateway'
 import { noReason } from '@/api/wire'
+import type { CatalogueCar, Part, PriceTags } from '@/records/catalogue'
 import { dialog } from '@/runtime/feedback'
 import { services } from '@/settings'
 
@@ -24,3 +25,11 @@ export async function readCatalogue<Data, More = object>(path: string, data?: ob
 /** Some pictures come with their host, and some without. */
 export const pictureAt = (path?: string | null) =>
   !path || /^(https?:)?\/\//.test(path) ? (path ?? '') : services.catalogueImages + path
+
+/** What parts cost; nothing of those that have no price, or when it can't be had. */
+export async function priceTags({ brandCode, vin }: CatalogueCar, parts: readonly Part[]): Promise<PriceTags> {
+  if (!parts.length) return {}
+  const asked = { brandCode, vin, pid_list: parts.map(({ pid }) => pid).join() }
+  const reply = await askCatalogue<PriceTags | null>('mdqt/llq/vins/cars/parts/tags', asked, true)
+  return (reply?.code === 1 && reply.data) || {}
+}

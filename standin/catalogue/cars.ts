@@ -21,8 +21,4 @@ export function readModel(model: string) {
   return { brand, series, engine, isManual: engine.endsWith('D') }
 }
 
-/** The numbers of parts that are made for a model; a word narrows them. */
-export const partsFor = ({ items }: World, model: string, word = '') =>
-  items
-    .filter((item) => item.itemmattribute2 === model && item.itemmitemname.includes(word.trim()))
-    .map((item) => String(item.itemmgroupno))
+export const itemsFor = ({ items }: World, model: string) => items.filter((item) => item.itemmattribute2 === model)

@@ -1,14 +1,16 @@
 import { type Handler, Refusal, refuse } from '../call.ts'
 import type { Params } from '../rows.ts'
 import { type Answers, Body, type Place } from './answers.ts'
-import { codeOf, isKnown, modelOf, partsFor, readModel } from './cars.ts'
-import { brandCodeOf, models } from './models.ts'
+import { isKnown, modelOf, readModel } from './cars.ts'
+import { models } from './models.ts'
+import { parts } from './parts.ts'
 import { brandPicture } from './pictures.ts'
 
 export { drawPicture } from './pictures.ts'
 
 const answers: Answers = {
   ...models,
+  ...parts,
   'carvin/getVehicleConfig'(params, { origin }) {
     if (params.vin && !isKnown(params.vin)) refuse('车架号无法识别')
     const model = modelOf(params)
@@ -23,14 +25,8 @@ const answers: Answers = {
       vehicleConfig: { 车系: series, 排量: engine, 变速箱: isManual ? '手动' : '自动' },
     }
   },
-  'mdqt/llq/vins/cars/vin'(params) {
-    const model = modelOf(params)
-    return { brandCode: brandCodeOf(readModel(model).brand), mcid: codeOf(model) }
-  },
   'epcLog/saveVin': () => null,
   'epcLog/saveModel': () => null,
-  'mdqt/llq/vins/engine/parts/search_key': (params, { world }) =>
-    partsFor(world, modelOf(params), params.search_key).map((pid) => ({ pid })),
 }
 
 function find(path: string) {

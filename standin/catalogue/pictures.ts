@@ -4,6 +4,38 @@ const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}" font-family="sans-serif" text-anchor="middle">${content}</svg>`
 const colours = ['#28548f', '#8f3b28', '#2e7d5b', '#5b3f8c', '#8a6a1f', '#33424f']
 const numberOf = (text: string) => [...text].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
+const line = 'fill="none" stroke="#39465a" stroke-width="3"'
+
+/** Shapes of parts, each in a square of 100. */
+const shapes = [
+  'M30 25h40v50H30zM35 25v-6h30v6M38 32v36M46 32v36M54 32v36M62 32v36',
+  'M50 18v12M42 30h16v40H42zM46 70v14h8V70M38 40h24M38 50h24M38 60h24',
+  'M50 20a30 30 0 1 0 .1 0M50 40a10 10 0 1 0 .1 0',
+  'M25 38h50v36H25zM32 38v-7h10v7M58 38v-7h10v7M34 54h10M56 54h10M61 49v10',
+  'M18 62q32-30 64 0l-6 12q-26-20-52 0z',
+  'M50 22v56M26 36l48 28M26 64l48-28M50 34a16 16 0 1 0 .1 0',
+  'M36 30h28l6 12v38H30V42zM44 30v-9h12v9M30 54h40',
+  'M34 26l32 0 14 24-14 24H34L20 50zM50 38a12 12 0 1 0 .1 0',
+]
+const shape = (place: number, x: number, y: number, size: number) =>
+  `<path transform="translate(${x} ${y}) scale(${size / 100})" ${line} d="${shapes[place % shapes.length]}"/>`
+
+const width = 1500
+const cell = { width: width / 8, height: 180 }
+/** Where the numbers stand on a diagram with so many parts. */
+export const placesOn = (count: number) =>
+  Array.from({ length: count }, (_, place) => ({
+    x: Math.round(((place % 8) + 0.2) * cell.width),
+    y: Math.round((Math.floor(place / 8) + 0.3) * cell.height + (place % 2) * 24),
+  }))
+
+function drawDiagram(count: number) {
+  const parts = placesOn(count).map(
+    ({ x, y }, place) =>
+      `${shape(place * 3 + (place >> 3), x + 30, y + 8, 120)}<path ${line} d="M${x + 16} ${y + 10}l34 26"/><circle cx="${x}" cy="${y}" r="21" fill="#fff" stroke="#39465a" stroke-width="2"/><text x="${x}" y="${y + 9}" font-size="25">${place + 1}</text>`,
+  )
+  return svg(width, Math.max(Math.ceil(count / 8) * cell.height + 60, 900), parts.join(''))
+}
 
 const drawn: Record<string, (name: string) => string> = {
   brand: (name) =>
@@ -12,11 +44,25 @@ const drawn: Record<string, (name: string) => string> = {
       96,
       `<circle cx="48" cy="48" r="44" fill="${colours[numberOf(name) % colours.length]}"/><circle cx="48" cy="48" r="38" fill="none" stroke="#fff" stroke-width="2"/><text x="48" y="60" fill="#fff" font-size="34">${name.slice(0, 1)}</text>`,
     ),
+  group: (code) => svg(200, 160, shape(numberOf(code), 20, 10, 100) + shape(numberOf(code) + 3, 90, 50, 90)),
+  part: (code) => svg(200, 200, shape(numberOf(code), 20, 20, 160)),
+  car: (model) =>
+    svg(
+      300,
+      200,
+      `<path fill="${colours[numberOf(model) % colours.length]}" d="M20 130q4-34 50-38l30-34h90l44 36q40 6 46 36v16H20z"/><path fill="#dfe8f2" d="M84 92l24-26h38v26zM154 66h32l32 26h-64z"/><g fill="#1f2733" stroke="#fff" stroke-width="5"><circle cx="82" cy="146" r="23"/><circle cx="222" cy="146" r="23"/></g>`,
+    ),
+  diagram: (count) => drawDiagram(Math.min(Number(count) || 0, 200)),
 }
 
-const addressOf = (kind: string, name: string, origin: string) =>
-  `${origin}/pictures/${kind}/${encodeURIComponent(name)}.svg`
-export const brandPicture = (origin: string, name: string) => addressOf('brand', name, origin)
+const pathOf = (kind: string, name: string | number) => `pictures/${kind}/${encodeURIComponent(name)}.svg`
+const addressed = (kind: string) => (origin: string, name: string | number) => `${origin}/${pathOf(kind, name)}`
+export const brandPicture = addressed('brand')
+export const groupPicture = addressed('group')
+export const carPicture = addressed('car')
+export const diagramPicture = addressed('diagram')
+/** Parts name the host of their pictures apart. */
+export const partPicture = (pid: string) => pathOf('part', pid)
 
 export function drawPicture(path: string) {
   const [, kind = '', name = ''] = /^pictures\/(\w+)\/([^/<&]+)\.svg$/.exec(decodeURIComponent(path)) ?? []

@@ -36,6 +36,7 @@ export const handlers: Handlers = {
   },
   appUserCommonClearVersion: () => null,
   appUserCommonAdvertising: () => ({ topBanner: banners, bannerTime: 4, appColour: 0 }),
+  mallHomeData: () => ({ carouselTopList: banners.map(({ imgurl }) => ({ imgurl, link: '' })) }),
   appVersionNewestVersion: () => null,
   adminEpcSign(_params, { world, session, origin }) {
     const token = `catalogue-${world.nextId('logins')}`

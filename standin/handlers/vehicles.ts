@@ -1,8 +1,12 @@
-import type { Handlers } from '../call.ts'
-import { modelOf, partsFor } from '../catalogue/cars.ts'
+import type { Call, Handlers } from '../call.ts'
+import { itemsFor, modelOf } from '../catalogue/cars.ts'
+import type { Params } from '../rows.ts'
+
+const partsFor = (call: Call, car: Params) =>
+  itemsFor(call.world, modelOf(car)).map((item) => String(item.itemmgroupno))
 
 export const handlers: Handlers = {
-  epCcarItemGetByVin: (params, { world }) => partsFor(world, modelOf(params)).map((itemCode) => ({ itemCode })),
-  epCgetProductByLevelId: ({ levelIds = [] }, { world }) =>
-    [levelIds].flat().map((mcid: unknown) => ({ lyProduct: { models: partsFor(world, modelOf({ mcid })) } })),
+  epCcarItemGetByVin: (params, call) => partsFor(call, params).map((itemCode) => ({ itemCode })),
+  epCgetProductByLevelId: ({ levelIds = [] }, call) =>
+    [levelIds].flat().map((levelId: unknown) => ({ lyProduct: { models: partsFor(call, { levelId }) } })),
 }

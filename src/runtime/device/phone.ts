@@ -37,6 +37,9 @@ function copyBySelection(text: string) {
   return copied
 }
 
+/** Empty where the phone doesn't let the app look. */
+export const readClipboard = async () => (await navigator.clipboard?.readText?.().catch(() => '')) ?? ''
+
 export const vibrate = (time = 15) => navigator.vibrate?.(time) ?? false
 
 /** The system's page with this app's permissions; only the Bluetooth plugin knows the way there on Android. */

@@ -1,0 +1,32 @@
+/** The places of a car's number while it is typed, and the one that takes the next letter. */
+export interface Cells {
+  letters: readonly string[]
+  at: number
+}
+const size = 17
+const end = size - 1
+
+export const noCells: Cells = { letters: Array(size).fill(''), at: 0 }
+export const vinOf = ({ letters }: Cells) => letters.join('')
+export const isFull = (cells: Cells) => vinOf(cells).length === size
+
+export const fill = (text: string): Cells => ({
+  letters: [...text, ...Array(Math.max(size - text.length, 0)).fill('')],
+  at: Math.min(text.length, end),
+})
+
+const put = (letters: readonly string[], at: number, letter: string) =>
+  letters.map((old, place) => (place === at ? letter : old))
+
+/** With all places taken, each further letter replaces the last. */
+export function press({ letters, at }: Cells, letter: string): Cells {
+  const place = Math.min(at, end)
+  const cells = { letters: put(letters, place, letter), at: place + 1 }
+  return isFull(cells) ? { ...cells, at: end } : cells
+}
+
+/** An empty place lets the one before it go. The letters behind stay where they are. */
+export function erase({ letters, at }: Cells): Cells {
+  const place = letters[at] ? at : Math.max(at - 1, 0)
+  return { letters: put(letters, place, ''), at: place }
+}
