@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
-import { pageAt, watchRequests } from './phone.mjs'
+import { openRoute, pageAt, watchRequests } from './phone.mjs'
 
 /** @typedef {import('playwright-core').Page} Tab */
 /** @typedef {Record<string, any>} Row */
@@ -143,9 +143,8 @@ export async function openEveryPage(context, origin, look) {
       }
       faults = []
       const address = await addressOf(tab, path)
-      await tab.evaluate((hash) => location.assign(hash), `#/${address}`)
       const page = pageAt(tab, path)
-      const isOpen = page.waitFor().then(
+      const isOpen = openRoute(tab, address).then(
         () => true,
         () => false,
       )

@@ -37,15 +37,21 @@ export async function signIn(page, user) {
 }
 
 /**
- * Opens a page of the app by its address, such as `pages/outbound/list/list?type=0`.
+ * Opens a page of the app, such as `pages/outbound/list/list?type=0`. Records may stand in its query: an address can't
+ * bring any, so this does what a reload does.
  * @param {import('playwright-core').Page} page
  * @param {string} route
  */
 export async function openRoute(page, route) {
-  await page.evaluate((address) => {
-    location.hash = address
-  }, `/${route}`)
   const path = route.split('?')[0] ?? ''
+  await page.evaluate(
+    ([hash = '', url]) => {
+      sessionStorage.setItem('opened', JSON.stringify({ hash, url }))
+      location.hash = hash
+    },
+    // Opens it also when the address names this page already.
+    [`#/${path}?again`, `/${route}`],
+  )
   const opened = pageAt(page, path)
   await opened.waitFor()
   return opened

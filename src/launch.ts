@@ -4,8 +4,9 @@ import { type RouteOptions, routes } from './routes'
 import { followNetwork } from './runtime/device/network'
 import { notify, subscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
+import { openHere } from './runtime/history'
 import { followKeyboard } from './runtime/keyboard'
-import { openAddress, openPage, parseUrl, relaunch } from './runtime/pages'
+import { openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
 import { useStore } from './store'
 
@@ -22,8 +23,7 @@ export function launch() {
     store.setNetworkConnected(type !== 'none')
   })
 
-  const address = location.hash.slice(1)
-  const target = parseUrl(address)
+  const target = parseUrl(location.hash.slice(1))
   const { isOpen, isShared }: RouteOptions = target ? routes[target.path] : {}
   // Whoever opens it may have a login here that has run out, and isn't asked for a new one.
   if (target && isShared) return void relaunch(target.path, target.query)
@@ -36,7 +36,7 @@ export function launch() {
 
   const isSignedIn = restoreSession()
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
-  if (target && target.path !== home && (isSignedIn || isOpen)) openAddress(address)
+  if (target && target.path !== home && (isSignedIn || isOpen)) openHere()
 }
 
 /** False when somebody has to sign in first. */

@@ -2,15 +2,45 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { requestBack } from './back'
-import { formatUrl, openAddress, stack } from './pages'
+import { formatUrl, openAddress, openUrl, plainValues, stack, topPage } from './pages'
 
-/** Longer addresses are not shown: a page that was opened with a whole bill would not fit. */
+/** Longer addresses are not shown: some pages are opened with a whole text. */
 const longestAddress = 2000
 
+/** Browsers remember addresses for long, so only a page that is shared with others has records in it. */
 const address = (index: number) => {
   const page = stack[index]
-  const url = page && (index > 0 || page.options.isShared) ? `#${formatUrl(page)}` : '#/'
-  return url.length > longestAddress ? `#/${page?.path}` : url
+  if (!page || (index === 0 && !page.options.isShared)) return '#/'
+  const url = `#${formatUrl(page.options.isShared ? page : { path: page.path, query: plainValues(page.query) })}`
+  return url.length > longestAddress ? `#/${page.path}` : url
+}
+
+/** Where the top page's whole query waits for a reload, while the app is out of sight. No link can write there. */
+const keptName = 'opened'
+
+function keepTopPage() {
+  if (!topPage.value) return
+  try {
+    sessionStorage.setItem(keptName, JSON.stringify({ hash: location.hash, url: formatUrl(topPage.value) }))
+  } catch {
+    // The page then comes back without its records.
+  }
+}
+
+function takeKept(): { hash?: string; url?: string } {
+  try {
+    const text = sessionStorage.getItem(keptName)
+    sessionStorage.removeItem(keptName)
+    return JSON.parse(text ?? '{}')
+  } catch {
+    return {}
+  }
+}
+
+/** Opens the page that the browser's address names: as it was before a reload, otherwise as a link may open it. */
+export function openHere() {
+  const { hash, url } = takeKept()
+  return url && hash === location.hash ? openUrl(url) : openAddress(location.hash.slice(1))
 }
 
 /** Browsers allow only so many changes within some seconds. What was refused is made up for later. */
@@ -59,7 +89,7 @@ export function followHistory() {
       // The app itself hasn't started yet.
       if (stack[0]?.options.isShared) return location.reload()
       shown.push(undefined)
-      openAddress(location.hash.slice(1))
+      openHere()
     } else {
       const steps = shown.length - arrived
       shown.length = arrived
@@ -75,6 +105,8 @@ export function followHistory() {
     history.pushState({ depth: 1 }, '')
   }
   watch(() => stack.map((page) => page.id), sync, { flush: 'post' })
+  addEventListener('pagehide', keepTopPage)
+  document.addEventListener('visibilitychange', () => (document.hidden ? keepTopPage() : takeKept()))
 }
 
 /** The back key of Android, and the swipe from the left edge on iOS. */

@@ -228,13 +228,16 @@ export function openUrl(url: string, answers?: Answers) {
   return target && openPage(target.path, target.query, answers)
 }
 
-/** The same for what stands in the browser's address, where anybody's link may have put it. */
+/** The same for what stands in the browser's address. Anybody's link may have put it there: no page takes a record. */
 export function openAddress(address: string) {
   const target = parseUrl(address)
   if (!target) return undefined
   const { isGuarded }: RouteOptions = routes[target.path]
-  return openPage(target.path, isGuarded ? {} : target.query)
+  return openPage(target.path, isGuarded ? {} : plainValues(target.query))
 }
+
+export const plainValues = (query: Page['query']) =>
+  Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'string'))
 
 export function parseUrl(url: string) {
   const [address = '', ...query] = url.split('?')

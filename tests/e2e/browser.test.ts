@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openRoute, signIn } from '../../scripts/phone.mjs'
+import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
 import { openApp } from './app.ts'
 
@@ -11,6 +11,23 @@ test('a reload returns to the page as it was opened, with the home page below it
   await at(list).getByRole('tab', { name: '草稿', selected: true }).waitFor()
   await back()
   await at('pages/index/index').waitFor()
+})
+
+test('a bill survives a reload, but no address holds one, and no link can bring one', async () => {
+  const check = 'pages/capacity/offer/check/check'
+  const quotation = { pquotationcode: 'BJ1', customername: '老王修理厂', totalamount: 5, approval: 0 }
+  const record = `${check}?i=${encodeURIComponent(JSON.stringify(quotation))}`
+  const { page, at } = await openApp({ user: 'admin', route: record })
+  await at(check).getByRole('button', { name: '审核' }).waitFor()
+  await page.reload()
+  await at(check).getByText('老王修理厂').waitFor()
+  expect(decodeURIComponent(page.url())).not.toContain('BJ1')
+
+  const linked = await page.context().newPage()
+  await linked.goto(`${new URL(page.url()).origin}/#/${record}`)
+  await pageAt(linked, check).waitFor()
+  expect(await linked.getByText('老王修理厂').count()).toBe(0)
+  expect(await pageAt(linked, check).getByRole('button', { name: '审核' }).count()).toBe(0)
 })
 
 test('a request without a network says so, and goes through when it is back', async () => {
