@@ -1,0 +1,96 @@
+import type { Figure } from './goods'
+
+/** What the warehouse has to do: goods that come in or go out with a bill, and are counted on the way. */
+interface Task {
+  id?: number
+  status: number | string
+  /** Number of the bill behind it. */
+  billcode?: string
+  compnayname?: string
+  location?: string
+  locationcode?: string
+  docdate?: string
+  createdate?: string
+  operatorname?: string
+  totalqty?: Figure
+  remarks?: string
+}
+
+/** Goods that come in: they are received, then put away. */
+export interface InboundTask extends Task {
+  entermcode: string
+  buyername?: string
+  checkername?: string
+  checkercode?: string
+  checkerqty?: Figure
+  receiveqty?: Figure
+  /** Where goods lie that were missing and have turned up. */
+  bin?: string
+  deliverysort?: Figure
+  locationcounty?: string
+}
+/** Goods that go out. */
+export interface OutboundTask extends Task {
+  leavemcode: string
+  salesmanname?: string
+  pickname?: string
+  pickcode?: string
+}
+export interface PickList extends Task {
+  pickmcode: string
+  billcodeall?: string
+  pickname?: string
+  totalcompletedqty?: Figure
+}
+/** What a carrier took along. */
+export interface ShippingNote extends Task {
+  transportmcode: string
+  carryname?: string
+  carryinvoiceno?: string
+  transportname?: string
+  goodsnumber?: Figure
+}
+/** Goods that were sold and not found. */
+export interface ShippingDifference extends Task {
+  differencemcode: string
+  totalsendqty?: Figure
+  totalmissingqty?: Figure
+}
+
+declare module '@/lists/records' {
+  interface RecordKinds {
+    enterm: InboundTask
+    leavem: OutboundTask
+    pickm: PickList
+    transportm: ShippingNote
+    differencem: ShippingDifference
+  }
+}
+
+/** A list opens on a tab, or with the number that is looked for. */
+interface ListUse {
+  query: { typeIndex?: number; code?: string }
+}
+interface TaskUse<T> {
+  query: { i: T }
+}
+declare module '@/routes' {
+  interface Pages {
+    'pages/wmsruku/wmsruku': ListUse
+    'pages/wmsruku/add': TaskUse<InboundTask>
+    'pages/wmsshouhuo/wmsshouhuo': ListUse
+    'pages/wmsshouhuo/add': TaskUse<InboundTask>
+    'pages/wmsshangjia/wmsshangjia': ListUse
+    'pages/wmsshangjia/add': TaskUse<InboundTask>
+    'pages/wmsshouhuochayi/wmsshouhuochayi': ListUse
+    'pages/wmsshouhuochayi/add': TaskUse<InboundTask>
+    'pages/wmschuku/wmschuku': ListUse
+    'pages/wmschuku/add': TaskUse<OutboundTask>
+    'pages/wmsjianhuo/wmsjianhuo': ListUse
+    'pages/wmsjianhuo/add': TaskUse<PickList>
+    'pages/wmsfahuo/wmsfahuo': ListUse
+    'pages/wmsfahuo/add': TaskUse<ShippingNote>
+    'pages/wmsfahuochayi/wmsfahuochayi': ListUse
+    'pages/wmsfahuochayi/add': TaskUse<ShippingDifference>
+  }
+}

@@ -1,0 +1,27 @@
+import { choice, dateKeys, type FilterRow, warehouse } from '@/components/filter/rows'
+import type { FilterRules } from '@/lists/rowsToFilter'
+import type { State } from '@/lists/states'
+
+/** The rows of filters for tasks. */
+
+export const typed = (field: string, name: string, placeholder = `请填写${name}`): FilterRow => ({
+  field,
+  name,
+  placeholder,
+})
+export const days = (field = 'docdate'): FilterRow => ({
+  field,
+  name: '单据日期',
+  picker: 'days',
+  keys: dateKeys(field),
+})
+export const state = (states: readonly State[]): FilterRow => ({
+  field: 'status',
+  name: '状态',
+  ...choice(states.map(({ name, value = '' }) => [name, value] as const)),
+})
+export const place = (field = 'locations'): FilterRow => ({ field, name: '仓库', picker: warehouse })
+export const shops: FilterRow = { field: 'comnos', name: '店号', picker: 'shops', placeholder: '请选择门店' }
+
+/** Shops that are chosen take the place of the one the user works in. */
+export const rules: FilterRules = { comnos: ({ comno }) => (comno ? { comnos: comno, comno } : {}) }

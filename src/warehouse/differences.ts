@@ -1,0 +1,97 @@
+import { $u, type Paged } from '@/api'
+import { askRows, choose } from '@/components/choose'
+import type { FormRow } from '@/components/form/rows'
+import { isIn, type Step } from '@/lists/steps'
+import type { InboundTask, ShippingDifference } from '@/records/warehouse'
+import { toast } from '@/runtime/feedback'
+
+/** What was missing is settled from the list and from the page of the task. */
+
+const remarks = { label: '备注', field: 'remarks', hint: '选填' } as const
+interface Warehouse {
+  location: string
+  locationcode: string
+}
+interface Bin {
+  bin: string
+  deliverysort?: string | number
+  locationcounty?: string
+}
+
+const found: readonly FormRow<InboundTask>[] = [
+  {
+    label: '仓库',
+    field: 'location',
+    needed: true,
+    async pick(task) {
+      const chosen = await choose<Warehouse>({
+        title: '选择仓库',
+        current: task.location,
+        from: async () =>
+          (await $u.run<Warehouse[]>('locationList2', { current: 1, size: 200, status: 0 }))?.data ?? undefined,
+        text: ({ location }) => location,
+      })
+      if (!chosen) return undefined
+      const { location, locationcode } = chosen
+      // A bin belongs to its warehouse.
+      const isOther = locationcode !== task.locationcode
+      return { location, locationcode, ...(isOther && { bin: '', deliverysort: '', locationcounty: '' }) }
+    },
+  },
+  {
+    label: '仓位',
+    field: 'bin',
+    needed: '请选择仓位！',
+    async pick({ locationcode, bin }) {
+      if (!locationcode) return void toast('请先选择仓库')
+      const chosen = await choose<Bin>({
+        title: '选择仓位',
+        current: bin,
+        from: async () => (await $u.run<Paged<Bin>>('binPage1', { current: 1, size: 99, locationcode }))?.data?.records,
+        text: (one) => one.bin,
+      })
+      return chosen && { bin: chosen.bin, deliverysort: chosen.deliverysort, locationcounty: chosen.locationcounty }
+    },
+  },
+  remarks,
+]
+
+const isOpen = isIn<InboundTask>('status', 4)
+export const settleReceived: readonly Step<InboundTask>[] = [
+  {
+    name: '再次收货',
+    fits: isOpen,
+    changes: 'enterm',
+    may: (task) => askRows(`再次收货 ${task.entermcode}`, [{ ...remarks, kind: 'note' }], { ...task, remarks: '' }),
+    operation: 'entermCheckAgain',
+    sends: ({ entermcode, remarks }) => ({ entermcode, remarks }),
+  },
+  {
+    name: '确认差异',
+    fits: isOpen,
+    changes: 'enterm',
+    may: (task) => askRows(`确认差异 ${task.entermcode}`, found, { ...task, bin: '', remarks: '' }),
+    operation: 'entermConfirmLack',
+    sends: ({ entermcode, bin, deliverysort = '', location, locationcode, locationcounty, remarks }) => ({
+      ...{ entermcode, bin, deliverysort, location, locationcode, remarks },
+      locationcounty: locationcounty || location,
+    }),
+  },
+]
+
+const settleShipped = (
+  name: string,
+  operation: 'differencemCheckAgainDiff' | 'differencemConfirmLackDiff',
+): Step<ShippingDifference> => ({
+  name,
+  fits: isIn('status', 0),
+  changes: 'differencem',
+  may: (difference) =>
+    askRows(`${name} ${difference.differencemcode}`, [{ ...remarks, kind: 'note' }], { ...difference, remarks: '' }),
+  operation,
+  sends: ({ differencemcode, remarks }) => ({ differencemcode, remarks }),
+})
+export const settleMissing = [
+  settleShipped('再次发货', 'differencemCheckAgainDiff'),
+  settleShipped('确认差异', 'differencemConfirmLackDiff'),
+]

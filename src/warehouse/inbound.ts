@@ -1,0 +1,47 @@
+import type { Fact } from '@/components/Facts.vue'
+import type { InboundTask } from '@/records/warehouse'
+import type { TaskKind } from './tasks'
+
+export const inbound: TaskKind<InboundTask> = {
+  kind: 'enterm',
+  keyField: 'entermcode',
+  operation: 'entermPage1',
+  searchKey: 'querykey',
+}
+
+export const inboundFacts: readonly Fact<InboundTask>[] = [
+  { label: '单据时间', field: 'docdate' },
+  { label: '采购员', field: 'buyername' },
+  { label: '仓库', field: 'location' },
+  { label: '业务单据号', field: 'billcode' },
+  { label: '入库任务单号', field: 'entermcode' },
+]
+const total: Fact<InboundTask> = { label: '总数量', field: 'totalqty', kind: 'qty' }
+export const received: readonly Fact<InboundTask>[] = [{ label: '收货数', field: 'checkerqty', kind: 'qty' }, total]
+export const shelved: readonly Fact<InboundTask>[] = [{ label: '上架数', field: 'receiveqty', kind: 'qty' }, total]
+
+/** Ends receiving, from its list and from its page. */
+export const cancelReceiving = {
+  name: '取消',
+  way: 'end',
+  may: ({ entermcode }: InboundTask) => `收货单（${entermcode}）未完成收货，取消后，该收货单将无法进行收货，确定取消？`,
+  operation: 'entermCheckCancel',
+  sends: ({ entermcode }: InboundTask) => ({ entermcode, checkerremarks: '' }),
+  done: '已取消',
+} as const
+export const cancelShelving = {
+  name: '取消',
+  way: 'end',
+  may: ({ entermcode }: InboundTask) =>
+    `上架单（${entermcode}）未完成上架，取消后， 该收货单将无法进行上架，取消上架数将直接转入可售数中，确定取消？`,
+  operation: 'entermReceiveCancel',
+  sends: ({ entermcode }: InboundTask) => ({ entermcode, receiveremarks: '' }),
+  done: '已取消',
+} as const
+
+/** Tasks of which something was missing, with states of their own once it is settled. */
+export const receivingDifferences: TaskKind<InboundTask> = {
+  ...inbound,
+  operation: 'entermLackPage',
+  searchKey: 'keyword',
+}

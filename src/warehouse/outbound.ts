@@ -1,0 +1,30 @@
+import type { OutboundTask, PickList, ShippingDifference } from '@/records/warehouse'
+import type { TaskKind } from './tasks'
+
+export const outbound: TaskKind<OutboundTask> = {
+  kind: 'leavem',
+  keyField: 'leavemcode',
+  operation: 'leavemPage',
+  searchKey: 'keyword',
+}
+export const picking: TaskKind<PickList> = {
+  kind: 'pickm',
+  keyField: 'pickmcode',
+  operation: 'pickmPage',
+  searchKey: 'keyword',
+}
+export const shippingDifferences: TaskKind<ShippingDifference> = {
+  kind: 'differencem',
+  keyField: 'differencemcode',
+  operation: 'differencemPage',
+  searchKey: 'keyword',
+}
+
+export const cancelPicking = {
+  name: '取消',
+  way: 'end',
+  may: ({ pickmcode }: PickList) => `拣货单（${pickmcode}）未完成拣货，取消后， 该拣货单将无法进行拣货，确定取消？`,
+  operation: 'pickmCancel',
+  sends: ({ pickmcode }: PickList) => ({ pickmcode }),
+  done: '已取消',
+} as const
