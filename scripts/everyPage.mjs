@@ -27,6 +27,13 @@ const asShared =
     const token = await ask('shareToken/token', { billType, billCode: row[number] })
     return { token, content: { token, comnoName: '城东店' } }
   }
+/** Only one of the shops has tasks of a warehouse, and these lists are asked for with a body. */
+const asTask =
+  (/** @type {string} */ list, /** @type {Row} */ wanted = {}) =>
+  async (/** @type {Row} */ _row, /** @type {Ask} */ ask) => ({
+    i: (await ask(list, { comno: '002', current: 1, size: 1, ...wanted })).records[0],
+  })
+const inbound = 'enterm/page?comno=002&status=0'
 /**
  * What a page is opened with when it shows little without: a query, or where the backend lists such records and what
  * the page takes of the first one.
@@ -85,6 +92,11 @@ const openedWith = {
     e: 0,
     i: { id: 1, label: '支付方式', children: [{ id: 1001, pid: 1, name: '现金', comnocode: '' }] },
   },
+  'pages/wmschuku/add': [inbound, asTask('leavem/page', { status: 0 })],
+  'pages/wmsfahuo/add': [inbound, asTask('transportm/page')],
+  'pages/wmsfahuochayi/add': [inbound, asTask('differencem/page')],
+  'pages/wmsruku/add': [inbound, asRecord],
+  'pages/wmsshouhuochayi/add': ['enterm/lackPage?comno=002', asRecord],
 }
 
 /** The address of a page, for a user who is signed in on this tab. */

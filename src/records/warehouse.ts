@@ -1,4 +1,4 @@
-import type { Figure } from './goods'
+import type { Figure, Goods } from './goods'
 
 /** What the warehouse has to do: goods that come in or go out with a bill, and are counted on the way. */
 interface Task {
@@ -55,6 +55,27 @@ export interface ShippingDifference extends Task {
   differencemcode: string
   totalsendqty?: Figure
   totalmissingqty?: Figure
+}
+
+/** Goods of a task, with what was counted of them. */
+export interface TaskLine extends Partial<Goods> {
+  id: number
+  minunit?: string
+  qty: Figure
+  // Come in: received and put away, and what was missing of them.
+  checkerqty?: Figure
+  checkerlackqty?: Figure
+  receiveqty?: Figure
+  receivelackqty?: Figure
+  /** The bin that is proposed, and the zone of the one that was chosen. */
+  tjbin?: string
+  locationcounty?: string
+  deliverysort?: Figure
+  // Go out: found, and not found.
+  completedqty?: Figure
+  missingqty?: Figure
+  totalsendqty?: Figure
+  mateqty?: Figure
 }
 
 declare module '@/lists/records' {
