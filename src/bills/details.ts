@@ -1,9 +1,11 @@
 import { cents, num } from '@/common/figures'
 import { yuan } from '@/common/money'
-import type { Bill } from '@/records/bills'
+import { seesPrice } from '@/common/prices'
+import type { Bill, BillField } from '@/records/bills'
 import { useStore } from '@/store'
 import type { BillDetailConfig } from './BillDetail.vue'
-import { goodsDetails, priceDetails } from './line/line'
+import type { BillEditorConfig } from './BillEditor.vue'
+import { goodsDetails, pieces, priceDetails } from './line/line'
 
 /** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */
 
@@ -46,6 +48,17 @@ export const outboundDetail = {
   },
   prints: true,
 } satisfies BillDetailConfig
+
+/**
+ * Goods go from shop to shop at what they cost. Who may not see that learns how many there are, on lists, editors and
+ * details alike.
+ */
+const seesTransfers = () => seesPrice('costprice')
+export const transferAmount = (field: BillField) => (seesTransfers() ? field : undefined)
+export const transferSum = (caption: string, field: BillField): BillEditorConfig['sum'] =>
+  seesTransfers() ? [caption, field] : (lines) => ({ figure: String(pieces(lines)), caption: '数量' })
+export const transferSums = (): Partial<BillDetailConfig> =>
+  seesTransfers() ? {} : { totals: undefined, due: () => '' }
 
 /** Sums over goods that come, or go back where they came from, by the total that the backend keeps of their cost. */
 export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {

@@ -18,7 +18,7 @@ export interface MarkupBand {
 /** What the chosen unit costs follows from the prices of a base unit. */
 function setUnitPrices(line: Line) {
   const mate = mateOf(line)
-  line.nowincostamount2 = tidy(num(line.incost) * mate)
+  line.nowincostamount2 = line.incost === '' ? '' : tidy(num(line.incost) * mate)
   line.nowprice = tidy(num(line.price) * mate)
   line.nownotaxcostprice = share(line.notaxcostprice, mate)
 }

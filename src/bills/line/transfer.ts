@@ -1,23 +1,28 @@
 import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
+import { seesPrice } from '@/common/prices'
 import type { Line } from '@/records/goods'
 import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
 import { readPurchase } from './purchase'
 import { salesLine, salesPick } from './sales'
 
-/** Goods that go from one shop of the firm to another, at what they cost unless another price is typed. */
+/**
+ * Goods that go from one shop of the firm to another, at what they cost unless another price is typed. So these prices
+ * are for those who may see the others, too.
+ */
+const atCost = (price: unknown) => (seesPrice('costprice') ? yuan(price) : '')
 
 const rows: FieldRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
   { label: '单位', field: 'unit', kind: 'unit' },
   { label: '最小单位对应数量', field: 'qty', kind: 'count' },
-  { label: '当前单位销售价', field: 'nowprice', kind: 'price' },
-  { label: '调拨价', field: 'price', kind: 'price', fixed: true },
+  { label: '当前单位销售价', field: 'nowprice', kind: 'price', costOnly: true },
+  { label: '调拨价', field: 'price', kind: 'price', fixed: true, costOnly: true },
   { label: '当前单位成本价', field: 'nowcostprice', kind: 'price', costOnly: true },
   { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
   { label: '开单价', field: 'falseprice', kind: 'price' },
   { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
-  { label: '金额', field: 'amount', kind: 'price' },
+  { label: '金额', field: 'amount', kind: 'price', costOnly: true },
   { label: '仓库', field: 'location', kind: 'warehouse' },
   { label: '仓位', field: 'bin', kind: 'bin' },
 ]
@@ -27,7 +32,7 @@ export const sentLine: LineKind = {
   least: () => 1,
   rows: rows.map((row) => (row.field === 'amount' ? { ...row, fixed: true } : row)),
   says: (line) => ({
-    figure: yuan(line.price),
+    figure: atCost(line.price),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
     ...(num(line.returnqty) && { note: `已退回${num(line.returnqty)}`, tone: 'bad' }),
@@ -72,7 +77,7 @@ export const receivedLine: LineKind = {
     { label: '仓位', field: 'bin', kind: 'bin' },
   ],
   says: (line) => ({
-    figure: yuan(line.incost),
+    figure: atCost(line.incost),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
     ...(missing(line) && { note: `发出${sent(line)}，少收${missing(line)}`, tone: 'bad' }),
