@@ -58,7 +58,7 @@ export const transferAmount = (field: BillField) => (seesTransfers() ? field : u
 export const transferSum = (caption: string, field: BillField): BillEditorConfig['sum'] =>
   seesTransfers() ? [caption, field] : (lines) => ({ figure: String(pieces(lines)), caption: '数量' })
 export const transferSums = (): Partial<BillDetailConfig> =>
-  seesTransfers() ? {} : { totals: undefined, due: () => '' }
+  seesTransfers() ? {} : { totals: undefined, due: undefined }
 
 /** Sums over goods that come, or go back where they came from, by the total that the backend keeps of their cost. */
 export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {

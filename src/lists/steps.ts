@@ -51,7 +51,7 @@ export const isIn =
   (record: R) =>
     states.some((state) => String(state) === String(record[field]))
 
-export const offeredSteps = <R extends object>(steps: readonly Step<R>[] = [], record: R) =>
+export const offeredSteps = <R extends object, One extends Step<R>>(steps: readonly One[] = [], record: R) =>
   steps.filter(({ right, fits }) => (!right || $sys(right)) && (!fits || fits(record)))
 
 /** A menu from below of what can be done with the record. */

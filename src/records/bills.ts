@@ -24,6 +24,9 @@ export interface Bill {
   indList?: Line[]
   detailList?: Line[]
 
+  /** 1: the other shop has taken in what was sent there. */
+  isreceived?: number | string
+
   // Whom it is for.
   customercode?: string
   customername?: string

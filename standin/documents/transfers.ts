@@ -99,14 +99,14 @@ function missingOf(lines: Params[], { outdList }: Params) {
   })
 }
 
-/** The sender's bill says what didn't come, and comes to the rest. */
-function keepMissing(source: Params, missing: Params[] = []) {
+/** The sender's bill says whether the goods have come and what didn't, and comes to the rest. */
+function keepMissing(source: Params, missing?: Params[]) {
   const come = source.outdList.map((line: Params, place: number) => {
-    line.returnqty = num(missing[place]?.qty)
+    line.returnqty = num(missing?.[place]?.qty)
     const qty = num(line.qty) - line.returnqty
     return { ...line, qty, amount: cent((num(line.amount) * qty) / num(line.qty)) }
   })
-  Object.assign(source, salesTotals(come))
+  Object.assign(source, salesTotals(come), { isreceived: missing ? 1 : 0 })
 }
 
 const received: StoredDocument = {

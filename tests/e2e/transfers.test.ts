@@ -57,6 +57,6 @@ test('goods go to another shop, which tells what is missing, and both sides can 
   await expect.poll(() => list.locator('article').count(), patience).toBe(1)
   await list.getByText('查看订单').tap()
   await at(sent).getByText('已退回1').waitFor()
-  await at(sent).getByRole('button', { name: '反审核' }).tap()
-  await page.getByText('城西店已入库，不能反审核').waitFor()
+  // The other shop has them: only there it can be taken back.
+  expect(await at(sent).getByRole('button', { name: '反审核' }).count()).toBe(0)
 })

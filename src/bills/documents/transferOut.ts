@@ -30,7 +30,15 @@ export const transferOut = defineDocument({
   rights: { create: 'sys:7507', list: 'sys:7515', add: 'sys:4577', draft: 'sys:7508', more: 'sys:7511' },
   steps: [
     { name: '审核', right: 'sys:7509', from: 0, to: 1, operation: 'outmCheckBill', sends: toCheck },
-    { name: '反审核', right: 'sys:7512', from: 1, to: 0, operation: 'outmunCheckBill' },
+    {
+      name: '反审核',
+      right: 'sys:7512',
+      from: 1,
+      to: 0,
+      operation: 'outmunCheckBill',
+      // The other shop has them by now.
+      fits: ({ isreceived }) => Number(isreceived) !== 1,
+    },
   ],
   blank: () => ({
     poutcode: '',

@@ -3,6 +3,7 @@ import { billSettings } from '@/bills/line/line'
 import { differences, receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
 import { soldPick } from '@/bills/soldGoods'
 import type { Line, LineField } from '@/records/goods'
+import { storage } from '@/runtime/storage'
 
 const settings = billSettings()
 function type(kind: typeof sentLine, start: Line, ...typed: [LineField, unknown][]) {
@@ -48,7 +49,9 @@ it.each<[string, [LineField, unknown], number, string, string]>([
   expect(differences([line])).toBe(told)
 })
 
-it('never says twelve boxes where twelve pieces are meant', () => {
+it('never says twelve boxes where twelve pieces are meant, and what they cost only to those who may know', () => {
+  expect(sentLine.says!(box).figure).toBe('')
+  storage.set('userOtherRoleDTO', { seeCost: '1' })
   expect(sentLine.says!(box)).toMatchObject({ figure: '¥2.00', count: 'x24', unit: '（2盒）' })
   expect(sentLine.says!({ ...box, unit: '只', mateqty: 1, unittotalqty: 24 })).toMatchObject({ unit: '/只' })
 })
