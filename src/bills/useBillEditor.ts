@@ -83,7 +83,11 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const take = (step: BillStep, from?: Bill) => draft.go({ sends: life.identity, ...step }, from)
 
   async function check(step: BillStep, stored: Bill) {
-    if (step.on) return page.isOnTop && openPage(step.on, { i: stored })
+    if (step.on) {
+      if (!page.isOnTop) return
+      // The page that checks it may wait below, with what was typed there.
+      return page.answer('checks', stored) ? page.close() : openPage(step.on, { i: stored })
+    }
     const checked = isOpen.value ? await take(step, stored) : { record: stored }
     if (!checked?.record) return
     let done = checked.record

@@ -1,5 +1,5 @@
 import { appEvents } from '@/runtime/events'
-import { onPageShow } from '@/runtime/pages'
+import { onPageShow, usePage } from '@/runtime/pages'
 
 /**
  * Kinds of records that lists show and other pages change. The files of `src/records` add theirs:
@@ -16,12 +16,18 @@ export const recordChanged = <Kind extends RecordKind>(kind: Kind, record?: Part
 export const onRecordChanged = (kind: RecordKind, listener: (record?: Record<string, unknown>) => void) =>
   appEvents.on(`changed:${kind}`, listener)
 
-/** For a page that shows one record: reads it again on coming back, when another page has changed it meanwhile. */
+/**
+ * For a page that shows one record: reads it again when another page has changed it, at once or on coming back. Somebody
+ * may have gone back to it while a step was still under way there.
+ */
 export function useShownRecord(kind: RecordKind, field: string, number: () => unknown, reload: () => unknown) {
+  const page = usePage()
   let isStale = false
   let isOwnChange = false
   onRecordChanged(kind, (record) => {
-    if (!isOwnChange && record?.[field] && record[field] === number()) isStale = true
+    if (isOwnChange || !record?.[field] || record[field] !== number()) return
+    if (page.isOnTop) reload()
+    else isStale = true
   })
   onPageShow(() => {
     if (!isStale) return

@@ -177,7 +177,8 @@ declare module '@/routes' {
     'pages/capacity/outReturn/check/check': StepUse
     'pages/capacity/outReturn/close/settle/settle': StepUse
     'pages/capacity/outReturn/goodsList/goodsList': ReturnPickerUse
-    'pages/capacity/return/return': EditorUse
+    /** Opened by the page that checks it, it goes back there with `checks`. */
+    'pages/capacity/return/return': EditorUse & { answers: { checks: Bill } }
     'pages/capacity/return/close/close': DetailUse
     'pages/capacity/return/goodsList/goodsList': ReturnPickerUse
     'pages/capacity/return/check/check': { query: { i?: Bill } }
