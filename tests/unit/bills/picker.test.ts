@@ -80,3 +80,19 @@ it.each([
     expect.anything(),
   )
 })
+
+it('hands back goods from the shelf that was tapped, as lines that are new on the bill', async () => {
+  answers = { outdGetLastPrice: null, pageStcokm: { records: [] } }
+  const config: GoodsPage = { line: picker({}).line, operation: 'pageStcokm', params: () => ({}), figure: () => '' }
+  const host = defineComponent({ setup: () => ({ goods: useGoodsPicker(config) }), render: () => null })
+  const backData = vi.fn()
+  const page = new Page('pages/outbound/goodsList/goodsList', {}, { backData })
+  const { goods } = mount(host, { global: { provide: { [pageKey as symbol]: page } } }).vm
+  const shelf = { location: '二号仓', locationcode: 'W2', bin: 'B-07' }
+  await goods.open({ ...row, ...shelf, id: 4711, salesqty: 99 })
+  await goods.confirm()
+  await goods.finish()
+  expect(backData).toHaveBeenCalledWith(
+    expect.objectContaining({ selectedList: [expect.objectContaining({ ...shelf, id: '' })] }),
+  )
+})

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { billSettings, lineRefusal } from '@/bills/line/line'
 import { quotationLine, quotationPick } from '@/bills/line/quotation'
 import { salesTotals } from '@/bills/line/sales'
+import { saleOf } from '@/bills/offeredSale'
 import type { Line, LineField } from '@/records/goods'
 
 const offered = (...typed: [LineField, unknown][]) => {
@@ -48,4 +49,19 @@ it.each<[string, [LineField, unknown][]]>([
 it('picks goods without a price only once they have one', async () => {
   const line = await quotationPick.start({ itemcode: 'A1' }, {} as never)
   expect(quotationPick.refusal(line!, billSettings())).toBe('销售价不能为空')
+})
+
+it('takes the whole address along when it is sold', () => {
+  const address = {
+    receiverprovince: '广东省',
+    receivercity: '广州市',
+    receiverregion: '番禺区',
+    receiveraddress: '同德路1号',
+  }
+  expect(saleOf(address)).toMatchObject({
+    deliveryprovince: '广东省',
+    deliverycity: '广州市',
+    deliveryarea: '番禺区',
+    deliveryaddress: '同德路1号',
+  })
 })
