@@ -1,4 +1,5 @@
 import { entriesOf } from '@/components/dictionary'
+import { usePeek } from '@/lists/usePeek'
 import type { Bill } from '@/records/bills'
 import { storage } from '@/runtime/storage'
 
@@ -42,10 +43,10 @@ export async function withPaymentOfShop(bill: Bill): Promise<Bill> {
   const setting = settingOf('userOutmPaymentMethod')
   return setting ? { ...bill, acctype: setting.acctype, isarrear: setting.isarrear } : withArrears(bill)
 }
-export async function firstInvoice() {
+export const { peek: peekInvoice, readEarly: firstInvoice } = usePeek(async () => {
   const [first] = (await entriesOf(11)) ?? []
   return first && { invoicetype: first.name, taxrate: first.taxrate }
-}
+})
 
 /** Terms of a party's record; "null" is a word that old records hold. */
 export const given = (value: unknown, otherwise = '') => (value && value !== 'null' ? String(value) : otherwise)

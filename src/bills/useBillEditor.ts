@@ -158,7 +158,10 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     basis: draft.basis,
     goOn: draft.goOn,
     giveUp: draft.giveUp,
-    peek: draft.peek,
+    peek() {
+      draft.peek()
+      document.peek?.(bill)
+    },
     save,
     showDetail: () => openPage(document.pages.other, { e: { ...life.identity(), functioncode: bill.functioncode } }),
     setLine: (place: number, line: Line) => {

@@ -58,7 +58,7 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
           : undefined
       },
     }
-  if (field === 'itemremarks') return { label, field, kind: 'note', hint: '请输入相关备注（选填 限200字）' }
+  if (field === 'itemremarks') return { label, field, kind: 'note', most: 200, hint: '请输入相关备注（选填 限200字）' }
   return {
     label,
     field,

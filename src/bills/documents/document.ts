@@ -53,6 +53,8 @@ export interface BillDocument {
   missing?: (bill: Bill, lines: Line[]) => string
   /** The bill as it is saved. */
   toSave?: (bill: Bill, lines: Line[]) => Bill | Promise<Bill>
+  /** What else its check asks for, as soon as the finger goes down. */
+  peek?: (bill: Bill) => unknown
   /** What a new one was begun with, as it is by now; that may come from a bill which others can change. */
   origin?: (bill: Bill) => Promise<Bill | undefined> | undefined
   /** With this, a first save checks the bill, too. */

@@ -6,7 +6,7 @@ import { deliveryTo, salesDelivery } from '../delivery'
 import { numbered } from '../line/line'
 import { salesTotals } from '../line/sales'
 import { offeredSale } from '../offeredSale'
-import { firstInvoice, invoiceOfShop, withArrears } from '../terms'
+import { firstInvoice, invoiceOfShop, peekInvoice, withArrears } from '../terms'
 import { defineDocument } from './document'
 
 const mallOrders = ['小程序商城订单', '商城采购单', '汽修商城采购单']
@@ -76,6 +76,7 @@ export const sales = defineDocument({
     (!bill.acctype && '请选择支付方式') ||
     '',
   toSave: (bill, lines) => ({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
+  peek: ({ invoicetype }) => invoicetype && !invoiceOfShop() && peekInvoice(),
   origin: ({ pquotationcode }) => (pquotationcode ? offeredSale(pquotationcode) : undefined),
   // The quotation that it was made of is sold now.
   saved: ({ pquotationcode }) => pquotationcode && recordChanged('quotation'),
