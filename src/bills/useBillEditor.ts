@@ -98,8 +98,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       done = settled?.record ?? done
     }
     if (isAlone) return draft.show(done)
-    bill.approval = done.approval
-    draft.settle()
+    draft.leave({ approval: done.approval })
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.
     if (page.isOnTop) openPage(document.pages.other, isLost ? { e: done } : { i: done })

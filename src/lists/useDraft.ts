@@ -55,7 +55,7 @@ export interface DraftBasis<R> {
  * that is entered here lives it, be it about goods, money or an offer.
  */
 export function useDraft<R extends object>(config: DraftConfig<R>) {
-  const { key, held, read, operations, open = [0], rows } = config
+  const { key, held, hold, read, operations, open = [0], rows } = config
   /** "unsure": a step had no answer, and neither had the question what became of it. */
   const state = ref<'ready' | 'loading' | 'failed' | 'unsure'>('ready')
   const shown = (stored: R) => config.shown?.(stored) ?? stored
@@ -86,12 +86,13 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       state.value = 'ready'
       return copy.catchUp(shown(now), step)
     }
-    if (isOpen.value) {
+    const isNews = isOpen.value
+    if (isNews) {
       if (copy.isChanged()) aside = copy.setAside()
       toast(aside ? '单据已被处理，您的修改已保留，退回草稿后可继续' : '单据已被处理', aside ? 4000 : undefined)
     }
     show(now)
-    config.changed(now)
+    if (isNews) config.changed(now)
     return false
   }
 
@@ -107,12 +108,17 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     else show(now)
     isLoaded = true
   }
-  /** A page that can't be changed looks again whenever somebody comes back to it: a colleague may have freed it. */
-  async function lookAgain() {
-    if (isOpen.value || state.value !== 'ready') return
-    const now = await read()
-    if (now && isOpenIn(now)) await take(now)
+  let looking: Promise<unknown> | undefined
+  function refresh() {
+    looking ??= read()
+      .then((now) => now && take(now))
+      .finally(() => {
+        looking = undefined
+      })
+    return looking
   }
+  /** A page that can't be changed looks again whenever somebody comes back to it: a colleague may have freed it. */
+  const lookAgain = () => !isOpen.value && state.value === 'ready' && refresh()
   onPageShow(lookAgain)
   appEvents.on('resumed', lookAgain)
 
@@ -243,14 +249,15 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       aside = undefined
       if (held()[key]) await load()
     },
-    /** What stands here is stored as it is. */
-    settle: copy.settle,
+    /** A step has moved it on to this state. What was typed meanwhile waits until it can be changed again. */
+    leave(state: Partial<R>) {
+      if (copy.isChanged()) aside = copy.setAside()
+      hold(state)
+      copy.settle()
+    },
     keep,
     go,
     /** It was changed elsewhere. */
-    refresh: async () => {
-      const now = await read()
-      if (now) await take(now)
-    },
+    refresh,
   }
 }
