@@ -18,6 +18,8 @@ test('who checks a sale that a colleague has changed is shown what it comes to, 
   await theirs.locator('.line').first().tap()
   await other.page.getByRole('button', { name: '增加' }).tap()
   await other.page.getByRole('button', { name: '确定', exact: true }).tap()
+  // A tap right after the last one would be taken for its second half.
+  await other.page.waitForTimeout(600)
   await theirs.getByText('草稿', { exact: true }).tap()
   await other.page.getByText('修改成功').waitFor()
   const sum = String(await theirs.locator('.sum .amount').textContent())
