@@ -150,7 +150,7 @@ function ios() {
   const lastLines =
     '        return ApplicationDelegateProxy.shared.application(application, continue: userActivity, restorationHandler: restorationHandler)\n    }\n'
   edit('ios/App/App/AppDelegate.swift', [
-    ['import Capacitor\n', 'import Capacitor\nimport CryptoKit\n'],
+    ['import Capacitor\n', 'import Capacitor\nimport CryptoKit\nimport WebKit\n'],
     [
       lastLines,
       `${lastLines}

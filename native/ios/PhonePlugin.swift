@@ -5,6 +5,25 @@ class AppViewController: CAPBridgeViewController {
 
     override open func capacitorDidLoad() {
         bridge?.registerPluginInstance(PhonePlugin())
+        // Web pages shown inside the app could give orders to the phone as well.
+        guard let messages = webView?.configuration.userContentController,
+              let handler = webView?.navigationDelegate as? WKScriptMessageHandler else { return }
+        messages.removeScriptMessageHandler(forName: "bridge")
+        messages.add(MainFrameMessages(handler: handler), name: "bridge")
+    }
+}
+
+/// Lets through what the app itself says, and nothing of the frames in it.
+private class MainFrameMessages: NSObject, WKScriptMessageHandler {
+
+    private let handler: WKScriptMessageHandler
+
+    init(handler: WKScriptMessageHandler) {
+        self.handler = handler
+    }
+
+    func userContentController(_ controller: WKUserContentController, didReceive message: WKScriptMessage) {
+        if message.frameInfo.isMainFrame { handler.userContentController(controller, didReceive: message) }
     }
 }
 
