@@ -29,6 +29,8 @@ export type SharedBill = Pick<
   | 'deliveryaddress'
   | 'carryname'
 > & {
+  /** The seller. What the link says of it may be anybody's words. */
+  comnoname?: string
   totalsumfalseamount?: number
   receivablefalseamount?: number
   payamount?: number

@@ -95,6 +95,7 @@ export const handlers: Handlers = {
     if (!kind) return refuse('分享链接已失效')
     const lines = bill[kind.lines].map((line: Params) => pick(line, kind.lineFields))
     const totalqty = sum(lines, ({ qty }) => num(qty))
-    return { ...pick(bill, kind.fields), totalqty, ...kind.sums(bill), [kind.lines]: lines }
+    const comnoname = world.shops.find(({ comno }) => comno === bill.comno)?.name
+    return { ...pick(bill, kind.fields), comnoname, totalqty, ...kind.sums(bill), [kind.lines]: lines }
   },
 }
