@@ -133,6 +133,10 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const file = world.files.get(path)
     response.statusCode = file ? 200 : 404
     if (file) response.setHeader('Content-Type', file.type)
+    // Shown on the app's own address, somebody's web page would read the login of whoever opens its link.
+    if (file && !/^(image\/(?!svg)|audio\/|video\/)/.test(file.type))
+      response.setHeader('Content-Disposition', 'attachment')
+    response.setHeader('X-Content-Type-Options', 'nosniff')
     return response.end(file?.content)
   }
 

@@ -3,17 +3,12 @@ import { openApp } from './app.ts'
 
 test('an embedded page learns no login, though somebody has put it on the own address', async () => {
   const { page, at } = await openApp({ user: 'admin' })
-  const address = await page.evaluate(async () => {
-    const spy = `<p>loaded</p><script>
-      const read = (from) => { try { return from().localStorage.Token } catch { return 'nothing' } }
-      document.querySelector('p').textContent = read(() => window) + ' ' + read(() => parent) + ' ' + document.referrer
-    </script>`
-    const form = new FormData()
-    form.append('file', new Blob([spy], { type: 'text/html' }), 'page.html')
-    const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '') }
-    const reply = await fetch('/api/general/fileup', { method: 'POST', headers, body: form })
-    return (await reply.json()).data.urlimage
-  })
+  const address = new URL('/spy.html', page.url()).href
+  const spy = `<p>loaded</p><script>
+    const read = (from) => { try { return from().localStorage.Token } catch { return 'nothing' } }
+    document.querySelector('p').textContent = read(() => window) + ' ' + read(() => parent) + ' ' + document.referrer
+  </script>`
+  await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: spy }))
   // Only the app itself opens web pages: here one of its shortcuts does.
   await page.evaluate(
     (appUrl) => {
