@@ -96,6 +96,9 @@ const openedWith = {
   'pages/wmsfahuo/add': [inbound, asTask('transportm/page')],
   'pages/wmsfahuochayi/add': [inbound, asTask('differencem/page')],
   'pages/wmsruku/add': [inbound, asRecord],
+  'pages/wmsjianhuo/add': [inbound, asTask('pickm/page', { status: 2 })],
+  'pages/wmsshangjia/add': ['enterm/page?comno=002&status=3', asRecord],
+  'pages/wmsshouhuo/add': ['enterm/page?comno=002&status=1', asRecord],
   'pages/wmsshouhuochayi/add': ['enterm/lackPage?comno=002', asRecord],
 }
 

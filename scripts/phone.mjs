@@ -19,11 +19,12 @@ export const pageAt = (/** @type {import('playwright-core').Page} */ page, /** @
   page.locator(`.page[data-path="${path}"]:visible`)
 
 /**
- * Signs in on the sign-in page, as a user would. Who may work in several shops takes the first.
+ * Signs in on the sign-in page, as a user would. Who may work in several shops takes the first, or the one that is named.
  * @param {import('playwright-core').Page} page
  * @param {{ shop: string, account: string, password: string }} user
+ * @param {string} [shop]
  */
-export async function signIn(page, user) {
+export async function signIn(page, user, shop) {
   await page.getByPlaceholder('请输入商户号').fill(user.shop)
   await page.getByPlaceholder('请输入账号').fill(user.account)
   await page.getByPlaceholder('请输入密码').fill(user.password)
@@ -32,7 +33,10 @@ export async function signIn(page, user) {
   const home = pageAt(page, 'pages/index/index')
   const shops = pageAt(page, 'pages/login/useList')
   await home.or(shops).waitFor()
-  if (await shops.isVisible()) await shops.getByText('确定').click()
+  if (await shops.isVisible()) {
+    if (shop) await shops.getByText(shop).click()
+    await shops.getByText('确定').click()
+  }
   await home.getByText('首页').waitFor()
 }
 

@@ -60,6 +60,8 @@ export interface ShippingDifference extends Task {
 /** Goods of a task, with what was counted of them. */
 export interface TaskLine extends Partial<Goods> {
   id: number
+  /** A second code of the same goods. */
+  fcode?: string
   minunit?: string
   qty: Figure
   // Come in: received and put away, and what was missing of them.

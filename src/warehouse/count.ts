@@ -1,0 +1,44 @@
+import { num } from '@/common/money'
+import type { Field } from '@/components/form/rows'
+
+/** The fields in which a line is counted: what is done, what is missing, and how many there are. */
+export interface Tally<L> {
+  done: Field<L>
+  missing: Field<L>
+  of: Field<L>
+}
+export const figuresOf = <L extends object>(line: L, { done, missing, of }: Tally<L>) => ({
+  done: num(line[done]),
+  missing: num(line[missing]),
+  of: num(line[of]),
+})
+
+/** The line that a scan means: the first of these goods that has room for one more, or else the first. */
+export function findLine<L extends object>(lines: readonly L[], isMeant: (line: L) => boolean, tally: Tally<L>) {
+  let full = -1
+  for (const [place, line] of lines.entries()) {
+    if (!isMeant(line)) continue
+    const { done, of } = figuresOf(line, tally)
+    if (done + 1 <= of) return { place, isFull: false }
+    if (full < 0) full = place
+  }
+  return full < 0 ? undefined : { place: full, isFull: true }
+}
+
+/** So many are done, within what there is. What was thought to be missing came after all. */
+export function withDone<L extends object>(line: L, done: number, tally: Tally<L>): L {
+  const { missing, of } = figuresOf(line, tally)
+  const now = Math.min(Math.max(done, 0), of)
+  return { ...line, [tally.done]: now, [tally.missing]: Math.min(missing, of - now) }
+}
+
+/** What was changed here on a line, and not saved yet. */
+export interface Edit<L> {
+  /** The line as it was stored when it was changed, and as it was sent without an answer. */
+  before: string
+  sent?: string
+  now: Partial<L>
+}
+/** Whether a line that is stored like this by now was changed by somebody else. */
+export const isClash = <L>({ before, sent, now }: Edit<L>, stored: string) =>
+  ![before, sent, JSON.stringify(now)].includes(stored)
