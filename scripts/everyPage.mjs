@@ -64,6 +64,8 @@ const openedWith = {
   'pages/capacity/return/close/affirmClose/affirmClose': ['inm/returnPage?approval=2', asRecord],
   'pages/capacity/return/close/close': ['inm/returnPage?approval=2', asBill],
   'pages/collection/add': ['receivablem/pageReceivableDetails?', oneDebt],
+  'pages/conserve/details': { name: '底盘件', index: 0, items: [{ value: '前减震器', products: [{ models: 'M1' }] }] },
+  'pages/conserve/specific': { i: { productId: 1, models: 'M1', brand: '恒骁' } },
   'pages/deposit/add': ['payablem/pagePaymentDetails?', oneDebt],
   'pages/index/inquireEPC/details/details': { vin: 'LSVAA4180E2000001' },
   'pages/index/inquireEPC/details/oeSearch/oeSearch': { vin: 'LSVAA4180E2000001', key: '器' },

@@ -6,11 +6,14 @@ import { models } from './models.ts'
 import { parts } from './parts.ts'
 import { brandPicture } from './pictures.ts'
 
+import { upkeep } from './upkeep.ts'
+
 export { drawPicture } from './pictures.ts'
 
 const answers: Answers = {
   ...models,
   ...parts,
+  ...upkeep,
   'carvin/getVehicleConfig'(params, { origin }) {
     if (params.vin && !isKnown(params.vin)) refuse('车架号无法识别')
     const model = modelOf(params)
@@ -22,6 +25,8 @@ const answers: Answers = {
       year: '2021',
       emissionStandard: '国六',
       brandImg: brandPicture(origin, brand),
+      transmissionType: isManual ? '手动' : '自动',
+      gearNumber: 6,
       vehicleConfig: { 车系: series, 排量: engine, 变速箱: isManual ? '手动' : '自动' },
     }
   },

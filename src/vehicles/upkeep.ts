@@ -1,0 +1,56 @@
+import type { Product, UpkeepCategory, UpkeepGroup } from '@/records/upkeep'
+
+/** Categories whose data are asked for when they are opened. */
+export const fluids = '油液水'
+export const wear = '易损件'
+const plain = (value: string): UpkeepCategory => ({ value, products: [] })
+export const baseGroups: readonly UpkeepGroup[] = [
+  { value: fluids, items: ['机油', '变速箱油'].map(plain) },
+  { value: wear, items: ['机油滤清器', '空气滤清器', '空调滤清器', '燃油滤清器'].map(plain) },
+]
+
+export type Told = Record<string, { category: string; products?: Product[] | null }[] | null>
+
+const clips = '前雨刮接口卡扣'
+const wipers = '前雨刮片'
+const asked = ['油底壳垫', '空气滤清器', '自动变速箱滤清器', '燃油滤清器', '机油滤清器', '空调滤清器', clips]
+
+/** The groups that every car has, with what the service tells of this one. */
+export function groupsOf(told: Told): UpkeepGroup[] {
+  const known = Object.entries(told).map(([value, entries]) => ({
+    value,
+    items: (entries ?? []).map(({ category, products }) => ({ value: category, products: products ?? [] })),
+  }))
+  const more = (name: string) => known.find(({ value }) => value === name)?.items ?? []
+  const hold = more(wear).find(({ value }) => value === clips)?.products ?? []
+  const worn = more(wear)
+    .filter(({ value }) => !asked.includes(value))
+    .map((item) => (item.value === wipers ? { ...item, products: [...item.products, ...hold] } : item))
+  const [oils, parts] = baseGroups as [UpkeepGroup, UpkeepGroup]
+  return [
+    { ...oils, items: [...oils.items, ...more(fluids).filter(({ value }) => !/^(机油|变速箱油)$/.test(value))] },
+    { ...parts, items: [...parts.items, ...worn] },
+    ...known.filter(({ value, items }) => ![fluids, wear, '滤清器'].includes(value) && items.length),
+  ]
+}
+
+/** Old clips have new names. */
+const newClips: Record<string, string> = { H: 'G', B9: 'B8', B6: 'B7', B8: 'B6', B7: 'B5' }
+export function clipOf({ category, spare5 = '' }: Product) {
+  const renamed = category === wipers && newClips[spare5]
+  return renamed ? `${spare5} (新款卡扣型号：${renamed})` : ''
+}
+
+/** Type and gears: what is known of them, with "/" between. */
+export function gearText(car: {
+  transmissionType?: string | null
+  transmissionDescription?: string | null
+  dctType?: string | null
+  gearNumber?: string | number | null
+}) {
+  const { transmissionType, transmissionDescription, dctType, gearNumber } = car
+  const known = [transmissionType, transmissionDescription].filter(Boolean)
+  const type = dctType ? `${known.join('/')}/${dctType}` : known.join('/')
+  return [type, gearNumber].filter(Boolean).join('/')
+}
+export const pictureOf = (address?: string | null) => (address ?? '').replace(/\\/g, '/')
