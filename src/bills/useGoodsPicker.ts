@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import { askAct } from '@/components/askAct'
+import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import type { Filter } from '@/lists/rowsToFilter'
 import { useFilter } from '@/lists/useFilter'
@@ -128,7 +129,7 @@ export function useGoodsPicker(config: GoodsPage) {
     }
     if (known) {
       const refusal = kind.mergeRefusal?.(known, line)
-      if (refusal) return toast(refusal)
+      if (refusal) return pointOut(refusal)
       edit.end()
       const merges = await askAct('有1条重复的商品，是否合并？（合并后只保留第一条的数据、数量累加）')
       if (merges) {

@@ -6,6 +6,7 @@ import { $sys } from '@/common/sys'
 import type { Descriptors } from '@/components/form/descriptors'
 import type { Field } from '@/components/form/rows'
 import { collectFields, fillField } from '@/components/form/values'
+import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
@@ -200,7 +201,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
         tabs.findIndex((tab) => tab.id === id),
         0,
       )
-      return toast(text)
+      return pointOut(text)
     }
     const reply = code ? await update(code, sent, await merged(sent)) : await make(sent)
     if (!reply) return

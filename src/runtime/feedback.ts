@@ -1,11 +1,17 @@
 import { closeDialog, showDialog, showToast } from 'vant'
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { nextPlace, openLayer } from './layers'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
 export function toast(message: string, duration = 2000) {
-  if (message) showToast({ message, duration, wordBreak: 'break-word' })
+  if (!message) return
+  showToast({ message, duration, wordBreak: 'break-word' })
+  nextTick().then(announce)
+}
+/** The kit calls a toast a dialog, which nobody would be told of. */
+function announce() {
+  for (const box of document.querySelectorAll('.van-toast')) box.setAttribute('role', 'alert')
 }
 
 interface DialogOptions {

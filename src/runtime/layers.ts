@@ -19,7 +19,8 @@ interface Layer {
 export const nextPlace = useGlobalZIndex
 
 const layers: Layer[] = []
-const topLayer = () => layers.filter(({ isCovered }) => !isCovered?.()).pop()
+/** The one that has the keys. */
+export const topLayer = () => layers.filter(({ isCovered }) => !isCovered?.()).pop()
 
 /** A question waits for its answer. */
 export const isAsking = () => layers.some(({ box, isCovered }) => !isCovered?.() && box?.()?.matches('.van-dialog'))
@@ -31,7 +32,10 @@ export function openLayer(layer: Layer) {
   layers.push(layer)
   screenChanged()
   nextTick().then(() => {
-    if (layers.includes(layer) && !holdsFocus()) layer.box?.()?.focus({ preventScroll: true })
+    const box = layer.box?.()
+    if (!box || !layers.includes(layer)) return
+    name(box)
+    if (!holdsFocus()) box.focus({ preventScroll: true })
   })
   return () => {
     const place = layers.indexOf(layer)
@@ -41,6 +45,12 @@ export function openLayer(layer: Layer) {
     // Somebody may be typing elsewhere by now.
     if (holdsFocus() || !isTyping()) opener?.focus({ preventScroll: true })
   }
+}
+
+/** Who has the screen read to them hears what has opened: without a name of its own it is called what it says first. */
+function name(box: HTMLElement) {
+  const title = box.querySelector('h2, h3, strong, .van-picker__title, .van-dialog__header')?.textContent?.trim()
+  if (title && !box.hasAttribute('aria-label')) box.setAttribute('aria-label', title)
 }
 
 /** The same for a component that is a layer whenever it is open. */
@@ -59,40 +69,4 @@ export function closeLayer() {
   const top = topLayer()
   top?.close()
   return Boolean(top)
-}
-
-export function followKeys() {
-  const handle = (event: KeyboardEvent) => {
-    if (event.isComposing) return
-    const box = topLayer()?.box?.()
-    const isHandled =
-      (event.key === 'Escape' && closeLayer()) ||
-      (event.key === 'Tab' && box && keepInside(box, event.shiftKey)) ||
-      (event.key === 'Enter' && box && box === event.target && choose(box))
-    if (!isHandled) return
-    event.preventDefault()
-    event.stopPropagation()
-  }
-  addEventListener('keydown', handle, true)
-}
-
-/** Goes round at the ends. */
-function keepInside(box: HTMLElement, backwards: boolean) {
-  const fields = [
-    ...box.querySelectorAll<HTMLElement>('button, input, select, textarea, a[href], [tabindex], [contenteditable]'),
-  ].filter((field) => field.tabIndex >= 0 && !field.matches(':disabled') && field.getClientRects().length)
-  const [first, last] = [fields[0], fields.pop()]
-  const active = document.activeElement
-  const isInside = box.contains(active) && active !== box
-  if (isInside && active !== (backwards ? first : last)) return false
-  const next = backwards ? last : first
-  next?.focus()
-  return true
-}
-
-/** Enter takes over what the sheet shows, as its own button does. */
-function choose(box: HTMLElement) {
-  const button = box.querySelector<HTMLElement>('.van-picker__confirm, [data-enter]')
-  button?.click()
-  return Boolean(button)
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { num } from '@/common/figures'
 import { choose as chooseOne } from '@/components/choose'
+import { pointOut } from '@/components/pointOut'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
 import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
@@ -147,7 +148,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       const garbled = typed.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
       const refusal = garbled ? `请输入正确的${garbled.label}` : lineRefusal(kind(), edited, settings)
       if (refusal) {
-        toast(refusal)
+        pointOut(refusal)
         return undefined
       }
       // What was typed as a text is a figure from here on.

@@ -1,0 +1,14 @@
+import { usesKeys } from '@/runtime/keys'
+
+/**
+ * For a field whose value is chosen on a sheet: who can't see its arrow is told, and it keeps the focus that keys give it.
+ * The kit drops it at once, since a finger would open the keyboard.
+ */
+export const vChosen = (row: HTMLElement, { value }: { value: boolean }) => {
+  const field = row.querySelector('input')
+  if (!value || !field || field.hasAttribute('role')) return
+  field.setAttribute('role', 'combobox')
+  field.setAttribute('aria-haspopup', 'dialog')
+  field.setAttribute('aria-expanded', 'false')
+  row.addEventListener('focus', (event) => event.target === field && usesKeys() && event.stopPropagation(), true)
+}

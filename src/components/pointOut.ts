@@ -1,0 +1,37 @@
+import { nextTick } from 'vue'
+import { toast } from '@/runtime/feedback'
+import { topLayer } from '@/runtime/layers'
+
+type Field = HTMLInputElement | HTMLTextAreaElement | HTMLButtonElement
+const hintOf = (field: Field) => ('placeholder' in field ? field.placeholder : (field.textContent ?? '')).trim()
+const nameOf = (field: Field) =>
+  (field.getAttribute('aria-label') ?? field.labels?.[0]?.textContent ?? '').replace(/\s|\*/g, '')
+
+/** The field whose hint says the same, or whose name is in the message. */
+function fieldMeant(message: string) {
+  const place = topLayer()?.box?.() ?? document
+  const fields = [...place.querySelectorAll<Field>('input, textarea, button')].filter(
+    (field) => !field.disabled && field.getClientRects().length,
+  )
+  const named = fields.filter((field) => 'placeholder' in field && nameOf(field) && message.includes(nameOf(field)))
+  return (
+    fields.find((field) => hintOf(field) === message) ?? named.sort((a, b) => nameOf(b).length - nameOf(a).length)[0]
+  )
+}
+
+function mark(field: Field) {
+  field.setAttribute('aria-invalid', 'true')
+  for (const event of ['input', 'blur'])
+    field.addEventListener(event, () => field.removeAttribute('aria-invalid'), { once: true })
+  field.focus()
+}
+
+/** Says why something can't be done as it stands, and leads to the field that is meant. */
+export function pointOut(message: string) {
+  toast(message)
+  // Another tab may have come to the front for it.
+  nextTick().then(() => {
+    const field = fieldMeant(message)
+    if (field) mark(field)
+  })
+}

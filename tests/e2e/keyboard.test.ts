@@ -1,0 +1,85 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { accounts } from '../../standin/accounts.ts'
+import { openApp } from './app.ts'
+
+/** Works the app as somebody does who has no pointer: Tab goes on, Enter and Space tap, and the rest is typed. */
+function keysOf(page: Page) {
+  const { keyboard } = page
+  /** What a screen reader would call the element that has the focus. */
+  const focused = () =>
+    page.evaluate(() => {
+      const field = document.activeElement as HTMLInputElement | null
+      const name = field?.getAttribute('aria-label') || field?.placeholder || field?.textContent
+      return field === document.body ? '' : (name ?? '').trim()
+    })
+  async function reach(name: string | RegExp) {
+    const seen: string[] = []
+    while (seen.length < 80) {
+      await keyboard.press('Tab')
+      const now = await focused()
+      if (typeof name === 'string' ? now.startsWith(name) : name.test(now)) return
+      seen.push(now)
+    }
+    throw new Error(`Tab doesn't reach ${name}, but ${seen.join(' | ')}`)
+  }
+  return {
+    reach,
+    async press(name: string | RegExp, key = 'Enter') {
+      await reach(name)
+      await keyboard.press(key)
+    },
+    async type(name: string | RegExp, text: string) {
+      await reach(name)
+      await keyboard.type(text, { delay: 120 })
+    },
+    keyboard,
+    focused,
+  }
+}
+
+test('a bill is sold without a pointer', async () => {
+  const { page, at } = await openApp()
+  const { press, type, keyboard } = keysOf(page)
+  const { shop, account, password } = accounts.admin
+  const open = (path: string) => at(path).getByRole('heading').first().waitFor()
+
+  await type('请输入商户号', shop)
+  await type('请输入账号', account)
+  await type('请输入密码', password)
+  await press('同意协议', ' ')
+  await press('登录')
+  await open('pages/login/useList')
+  await press('确定')
+  await at('pages/index/index').getByText('常用功能').waitFor()
+  await press('销售出库')
+
+  const editor = 'pages/outbound/index/index'
+  await open(editor)
+  await press('请选择客户')
+  const customers = 'pages/outbound/selectSupplier/selectSupplier'
+  await at(customers).locator('.party').first().waitFor()
+  await press('东湖顺达汽修厂')
+
+  await open(editor)
+  await press('添加商品')
+  await at('pages/outbound/goodsList/goodsList').locator('.goods').first().waitFor()
+  await type('编码', '全合成机油')
+  await keyboard.press('Enter')
+  await press('全合成机油')
+  // The quantity has the focus already, and Enter leads through the other figures to the bill.
+  const quantity = page.getByLabel('数量', { exact: true })
+  await quantity.waitFor()
+  await keyboard.type('3')
+  while (await quantity.isVisible()) await keyboard.press('Enter', { delay: 100 })
+  await press('选好了')
+
+  await open(editor)
+  await press('请选择销售员')
+  await press('许文杰')
+  await press('请选择支付方式')
+  await press('月结')
+  await press('审核')
+  await at('pages/outbound/checkStorage/checkStorage').getByText('已审核').waitFor()
+  await at('pages/outbound/checkStorage/checkStorage').getByText('共3件商品').waitFor()
+})
