@@ -1,6 +1,6 @@
-import { type Component, defineComponent, h, onMounted, ref, watch } from 'vue'
+import { type Component, defineComponent, h, onMounted, onScopeDispose, ref, watch } from 'vue'
+import { goesWithPage } from '@/runtime/layers'
 import { present } from '@/runtime/overlay'
-import { topPage } from '@/runtime/pages'
 
 const SlidingSheet = defineComponent({
   props: ['sheet', 'given', 'answer'],
@@ -10,10 +10,11 @@ const SlidingSheet = defineComponent({
     onMounted(() => {
       show.value = true
     })
-    // A page that closes by itself takes its question along.
-    watch(topPage, () => {
-      show.value = false
-    })
+    onScopeDispose(
+      goesWithPage(() => {
+        show.value = false
+      }),
+    )
     // What is chosen is told right after the sheet has begun to close.
     watch(show, (shown) => shown || answer(), { flush: 'post' })
     return () =>
@@ -31,4 +32,4 @@ const SlidingSheet = defineComponent({
 
 /** Slides a sheet in, and gives what was chosen on it; nothing when it was closed. */
 export const slideIn = <Chosen>(sheet: Component, given: object) =>
-  new Promise<Chosen | undefined>((answer) => void present(SlidingSheet, { sheet, given, answer }))
+  new Promise<Chosen | undefined>((answer) => void present(SlidingSheet, { sheet, given, answer }, { stays: true }))

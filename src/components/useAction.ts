@@ -1,18 +1,18 @@
 import { ref } from 'vue'
-import { buttonChanged } from '@/runtime/taps'
+import { buttonChanged, mayAct } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
 const pause = 500
 
 /**
  * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and for a
- * moment after.
+ * moment after. A slow second tap doesn't run what has come where another button was, unless it `onlyLooks`.
  */
-export function useAction<Args extends unknown[]>(action: (...args: Args) => unknown) {
+export function useAction<Args extends unknown[]>(action: (...args: Args) => unknown, { onlyLooks = false } = {}) {
   const running = ref(false)
   let ended = Number.NEGATIVE_INFINITY
   async function run(...args: Args) {
-    if (running.value || performance.now() - ended < pause) return
+    if (!(onlyLooks || mayAct()) || running.value || performance.now() - ended < pause) return
     running.value = true
     try {
       await action(...args)

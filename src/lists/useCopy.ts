@@ -1,4 +1,3 @@
-import { onScopeDispose } from 'vue'
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
 import { changes, type Entered, haveSameRows, isSame, merge, newsOf } from './versions'
@@ -10,18 +9,17 @@ interface CopyConfig<R extends object> extends Entered<R> {
 }
 
 /** True to go on with a step although it books something else than it said here until now. */
-export const askStill = (step: string, news: string[], until?: AbortSignal) =>
-  confirm({ title: '同事刚改过', message: news.join('\n'), confirmText: `仍要${step}`, cancelText: '先核对', until })
+export const askStill = (step: string, news: string[]) =>
+  confirm({ title: '同事刚改过', message: news.join('\n'), confirmText: `仍要${step}`, cancelText: '先核对' })
 
 /** Whose work counts where both have changed the same; nothing when that was left open. */
-export async function askWhose(clashes: string[], until: AbortSignal) {
+export async function askWhose(clashes: string[]) {
   const message = clashes.join('\n')
   const answer = await dialog({
     title: '同事也改了',
     message,
     confirmText: '用我的',
     cancelText: '用同事的',
-    until,
   })
   return answer && (answer === 'confirm' ? 'mine' : 'theirs')
 }
@@ -32,9 +30,6 @@ export async function askWhose(clashes: string[], until: AbortSignal) {
  */
 export function useCopy<R extends object>(config: CopyConfig<R>) {
   const { held, hold, rows } = config
-  /** A page that closes takes its questions along. */
-  const gone = new AbortController()
-  onScopeDispose(() => gone.abort())
   /** Rows are replaced, never changed in place: they needn't be copied. */
   function copy(): R {
     const record = held()
@@ -83,7 +78,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     const versions = { read, opened, mine, theirs }
     let { typed, clashes } = merge(versions, config)
     if (clashes.length) {
-      const whose = await askWhose(clashes, gone.signal)
+      const whose = await askWhose(clashes)
       if (!whose) return false
       typed = merge(versions, config, whose).typed
     }
@@ -93,7 +88,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     if (!news.length) return true
     // One question is enough: the next tap books what stands here now.
     if (clashes.length) toast(`请核对后再${step}`)
-    return !clashes.length && askStill(step!, news, gone.signal)
+    return !clashes.length && askStill(step!, news)
   }
 
   return {

@@ -53,7 +53,7 @@ async function printOnce(printer: Printer, bytes: Uint8Array) {
 /** Who has no printer sees what would have come out. */
 async function showPaper(bytes: number[]) {
   const [{ readPaper }, { default: PaperView }] = await Promise.all([import('./paper'), import('./PaperView.vue')])
-  await present(PaperView, { paper: readPaper(bytes) }).done
+  await present(PaperView, { paper: readPaper(bytes) }, { stays: true }).done
 }
 
 let last: Promise<unknown> = Promise.resolve()
@@ -71,7 +71,7 @@ export function print(name: string, bytes: Uint8Array, copies = 1) {
         left--
       } catch (error) {
         const message = `${(error as Error).message}，${name}还有${left}份没有打印完。请检查打印机。`
-        if (!(await confirm({ title: '提示', message, confirmText: '重新打印' }))) return
+        if (!(await confirm({ title: '提示', message, confirmText: '重新打印', stays: true }))) return
       }
     }
   }

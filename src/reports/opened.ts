@@ -5,11 +5,14 @@ import { useAction } from '@/components/useAction'
 export function openedCards<Row extends object, Line>(fetch: (row: Row) => Promise<readonly Line[] | undefined>) {
   const known = shallowReactive(new WeakMap<Row, { isOpen: boolean; lines: readonly Line[] }>())
   /** Opens a card, or closes it again. Lines that couldn't be had are asked for at the next tap. */
-  const [toggle] = useAction(async (row: Row) => {
-    const { isOpen = false, lines = [] } = known.get(row) ?? {}
-    const shown = isOpen || lines.length ? lines : await fetch(row)
-    if (shown) known.set(row, { isOpen: !isOpen, lines: shown })
-  })
+  const [toggle] = useAction(
+    async (row: Row) => {
+      const { isOpen = false, lines = [] } = known.get(row) ?? {}
+      const shown = isOpen || lines.length ? lines : await fetch(row)
+      if (shown) known.set(row, { isOpen: !isOpen, lines: shown })
+    },
+    { onlyLooks: true },
+  )
   return {
     toggle,
     /** The lines of a card that is open. */

@@ -1,6 +1,7 @@
 import { closeDialog, showDialog, showToast } from 'vant'
 import { nextTick, shallowReactive } from 'vue'
-import { nextPlace, openLayer } from './layers'
+import { goesWithPage, nextPlace, openLayer } from './layers'
+import { mayAct } from './taps'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
@@ -20,8 +21,8 @@ interface DialogOptions {
   confirmText?: string
   /** With it the dialog has a second button, to the left. */
   cancelText?: string
-  /** Closes the question when it no longer matters. */
-  until?: AbortSignal
+  /** A question closes with the page on which it was asked, unless it matters everywhere. */
+  stays?: boolean
 }
 type DialogAnswer = 'confirm' | 'cancel' | undefined
 
@@ -37,17 +38,18 @@ export function dialog(options: DialogOptions): Promise<DialogAnswer> {
   return answer
 }
 
-function ask({ title, message, confirmText = '确认', cancelText, until }: DialogOptions) {
+function ask({ title, message, confirmText = '确认', cancelText, stays }: DialogOptions) {
+  const isQuestion = cancelText !== undefined
+  const free = isQuestion && !stays ? goesWithPage(closeDialog) : () => {}
   return new Promise<DialogAnswer>((resolve) => {
-    if (until?.aborted) return resolve(undefined)
     const options: KitOptions = {
       title,
       message,
       confirmButtonText: confirmText,
-      showCancelButton: cancelText !== undefined,
+      showCancelButton: isQuestion,
       cancelButtonText: cancelText,
-      // A page that closes below leaves the question open.
       closeOnPopstate: false,
+      beforeClose: () => !isQuestion || mayAct(),
       // The way back closes it without an answer; a tapped button tells its own before that.
       onClose: () => setTimeout(resolve),
     }
@@ -55,8 +57,7 @@ function ask({ title, message, confirmText = '确认', cancelText, until }: Dial
       () => resolve('confirm'),
       () => resolve('cancel'),
     )
-    until?.addEventListener('abort', closeDialog)
-  }).finally(() => until?.removeEventListener('abort', closeDialog))
+  }).finally(free)
 }
 type KitOptions = Parameters<typeof showDialog>[0] & { onClose: () => void }
 

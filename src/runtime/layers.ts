@@ -64,6 +64,24 @@ export function useLayer(isOpen: () => boolean, layer: Layer) {
   onScopeDispose(() => end())
 }
 
+/** What was asked on the page in front, and goes with it. */
+const questions = new Set<() => unknown>()
+export function pageChanged() {
+  screenChanged()
+  for (const close of [...questions]) close()
+}
+
+/** Closes a question when another page comes to the front, until the function returned is called. */
+export function goesWithPage(close: () => unknown) {
+  let isOpen = true
+  // A page that answers its opener, and closes right after that, isn't the one on which the opener asks.
+  nextTick().then(() => isOpen && questions.add(close))
+  return () => {
+    isOpen = false
+    questions.delete(close)
+  }
+}
+
 /** Closes the uppermost layer. False when there is none. */
 export function closeLayer() {
   const top = topLayer()

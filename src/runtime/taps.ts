@@ -7,6 +7,8 @@ import { ref } from 'vue'
 
 /** The second tap comes within this time after the first. */
 const doubleTap = 450
+/** Where somebody waits for an answer, it may come as late as this. */
+const slowTap = 1500
 /** What appears later than that must have been there for a moment, or nobody can mean it. */
 const sight = 300
 /** How far the thumb strays between two taps. */
@@ -14,11 +16,24 @@ const reach = 40
 /** One tap may be reported twice, for a label and for its box. */
 const sameTap = 40
 
-const none = { x: Number.NEGATIVE_INFINITY, y: 0, at: Number.NEGATIVE_INFINITY, target: null as Element | null }
+/** Where nobody has tapped. */
+const none = {
+  x: Number.NEGATIVE_INFINITY,
+  y: 0,
+  at: Number.NEGATIVE_INFINITY,
+  target: null as Element | null,
+  name: '',
+  /** An action was begun with it. */
+  acts: false,
+}
 let last = none
+/** The tap before, while another one is handled that may still have been meant for what stood there. */
+let hasty: typeof last | undefined
 /** The latest tap, whether it was swallowed or not: who goes on tapping as fast still means the first button. */
 let tapped = Number.NEGATIVE_INFINITY
 let changed = Number.NEGATIVE_INFINITY
+/** When a page or a layer last came or went. */
+let moved = Number.NEGATIVE_INFINITY
 
 /** Something came or went by itself, wherever the thumb was going; the app covers the screen for a moment. */
 export const isCovered = ref(false)
@@ -32,6 +47,7 @@ export function buttonChanged() {
 /** Tells that a page or a layer has come or gone. */
 export function screenChanged() {
   buttonChanged()
+  moved = changed
   if (changed - last.at < doubleTap) return
   isCovered.value = true
   clearTimeout(timer)
@@ -56,6 +72,29 @@ function isReplaced() {
   return !target?.contains(found) && !found?.contains(target)
 }
 
+/**
+ * Whatever books or deletes asks this first. It never answers where an action before it was tapped, until the thumb was
+ * elsewhere or has waited.
+ */
+export function mayAct() {
+  if (hasty) last = hasty
+  else last.acts = true
+  return !hasty
+}
+
+function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: MouseEvent) {
+  const target = (element as Element).closest('button') ?? (element as Element)
+  const name = target.textContent ?? ''
+  const acts = last.acts && Math.hypot(x - last.x, y - last.y) <= reach && at - last.at < slowTap
+  // The same button may be tried again after a refusal. At work it may have had no name.
+  const isSame = target === last.target && (name === last.name || !name || !last.name)
+  hasty = acts && (moved > last.at || !isSame) ? last : undefined
+  last = { x, y, at, target, name, acts }
+  setTimeout(() => {
+    hasty = undefined
+  })
+}
+
 export function guardTaps() {
   const look = (event: MouseEvent) => {
     // A key or the app itself can click, too.
@@ -64,14 +103,18 @@ export function guardTaps() {
       event.preventDefault()
       event.stopImmediatePropagation()
       if (event.type === 'click') tapped = event.timeStamp
-    } else if (event.type === 'click')
-      last = { x: event.clientX, y: event.clientY, at: event.timeStamp, target: event.target as Element }
+    } else if (event.type === 'click') remember(event)
   }
   // The first of the two would move the focus, and open the keyboard.
   addEventListener('mousedown', look, true)
   addEventListener('click', look, true)
-  // Who has typed something since then has seen what is there.
-  addEventListener('input', () => {
+  // Who has typed something since then, has scrolled or was elsewhere, has seen what is there.
+  const forget = () => {
     last = none
+  }
+  addEventListener('input', forget)
+  addEventListener('pointercancel', forget)
+  addEventListener('pointermove', ({ clientX, clientY }) => {
+    if (Math.hypot(clientX - last.x, clientY - last.y) > reach) forget()
   })
 }

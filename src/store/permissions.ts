@@ -63,7 +63,7 @@ export function permissionState() {
     let close = () => {}
     return {
       show: () => {
-        close = present(PermissionNote, mapping[name]).close
+        close = present(PermissionNote, mapping[name], { stays: true }).close
       },
       close: () => close(),
     }

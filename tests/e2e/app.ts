@@ -20,11 +20,18 @@ interface Phone {
   edition?: EditionKey
 }
 /**
+ * Two taps at one place are a double tap: if something else has come there, the second does nothing, and what books
+ * waits for a second and a half. After this the thumb was elsewhere, and the next tap is meant.
+ */
+export async function pause(page: Page) {
+  await page.mouse.move(0, 0)
+  await page.mouse.move(9, 9)
+  await page.waitForTimeout(600)
+}
+
+/**
  * A phone with an address of its own, and so with a fresh backend and an empty storage. It closes with the test, which
  * fails when the browser has reported errors that the test didn't take out of `errors`.
- *
- * Two taps at one place that come sooner than half a second are a double tap: if something else has come there, the
- * second does nothing.
  */
 export async function openPhone({ path = '', beside, edition }: Phone = {}) {
   browser ??= launchBrowser()

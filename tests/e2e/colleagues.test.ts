@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app.ts'
+import { openApp, pause } from './app.ts'
 
 /** Two people at work on the same record. */
 async function openBoth(route: string, open: string) {
@@ -18,8 +18,7 @@ test('who checks a sale that a colleague has changed is shown what it comes to, 
   await theirs.locator('.line').first().tap()
   await other.page.getByRole('button', { name: '增加' }).tap()
   await other.page.getByRole('button', { name: '确定', exact: true }).tap()
-  // A tap right after the last one would be taken for its second half.
-  await other.page.waitForTimeout(600)
+  await pause(other.page)
   await theirs.getByText('草稿', { exact: true }).tap()
   await other.page.getByText('修改成功').waitFor()
   const sum = String(await theirs.locator('.sum .amount').textContent())
@@ -48,7 +47,7 @@ test('a sale is settled on the terms that a colleague has agreed on, once they w
   await mine.page.getByText(`支付方式：${paid} → ${terms}`).waitFor()
   await mine.page.getByRole('button', { name: '先核对' }).tap()
   expect(await mine.at(detail).getByLabel('支付方式').inputValue()).toBe(terms)
-  await mine.page.waitForTimeout(600)
+  await pause(mine.page)
   await mine.at(detail).getByRole('button', { name: '结算', exact: true }).tap()
   await mine.at(detail).getByRole('button', { name: '反结算' }).waitFor()
 })
@@ -67,8 +66,7 @@ test('what was typed on an expense that a colleague has checked is there again o
 
   await mine.at(draft).getByText('草稿', { exact: true }).tap()
   await mine.page.getByText('您的修改已保留').waitFor()
-  // A tap right after the last one would be taken for its second half.
-  await other.page.waitForTimeout(600)
+  await pause(other.page)
   await checked.getByRole('button', { name: '反审核' }).tap()
   await other.at(draft).getByText('草稿', { exact: true }).waitFor()
   await mine.at(draft).getByRole('button', { name: '查看详情' }).tap()

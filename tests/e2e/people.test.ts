@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, patience } from './app.ts'
+import { openApp, patience, pause } from './app.ts'
 
 const customers = 'pages/user/customer/customer'
 const customerForm = 'pages/user/customer/add/add'
@@ -47,7 +47,7 @@ test('a registration is corrected, approved and gone from the queue', async () =
   await review.getByLabel('联系人').fill('新联系人')
   await review.getByText('取消').tap()
   expect(await review.getByLabel('联系人').inputValue()).not.toBe('新联系人')
-  await page.waitForTimeout(600)
+  await pause(page)
   await review.getByText('确认审核').tap()
   await list.getByText(`待审核(${before - 1})`).waitFor()
 })

@@ -54,7 +54,7 @@ async function offer(update: Update) {
   if (offered.has(update.versionInfo)) return
   offered.add(update.versionInfo)
   const { default: UpdatePrompt } = await import('./UpdatePrompt.vue')
-  await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }).done
+  await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }, { stays: true }).done
   if (!isIos || /\.wgt$/i.test(update.downloadUrl)) return getDownload(update)
   const isOpen = openLink(storage.get('vtr:openURL') ?? '')
   if (!isOpen) await dialog({ title: '提示', message: '请前往应用商店更新' })
@@ -67,7 +67,7 @@ export async function getDownload({ downloadUrl, isOlder }: Update) {
   if (isOlder || !canInstall(downloadUrl))
     return void dialog({ title: '提示', message: '此设备不能在应用内安装该版本，您可以继续使用当前版本' })
   const { default: UpdateProgress } = await import('./UpdateProgress.vue')
-  const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }).done
+  const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }, { stays: true }).done
   if (ending === 'failed') {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
     restartApp()
