@@ -43,7 +43,6 @@ export async function refreshSession({ isNewShop = false } = {}): Promise<MenuEn
 
   const { system, userRole, usersystem, companyPay } = menu.extra
   const functions = flatten(menu.data)
-  const kept = grantedShortcuts(shortcuts, functions)
   storage.setAll({
     systemList: system,
     userRoleList: userRole,
@@ -53,9 +52,10 @@ export async function refreshSession({ isNewShop = false } = {}): Promise<MenuEn
     storeRouter: menu.data,
     companyPay,
     routerList: functions,
-    appUserDefaultList: kept,
+    // Whole: another shop may grant what this one doesn't.
+    appUserDefaultList: shortcuts,
   })
   store.setTabs(JSON.stringify(codesOf(menu.data)))
   store.setwmsShow(warehouse)
-  return kept
+  return grantedShortcuts(shortcuts, functions)
 }
