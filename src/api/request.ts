@@ -54,7 +54,7 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
 
   const asked = worker()
   const { quiet, unmasked, mark } = options
-  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options }
+  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options, from: stack.at(-1) }
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
@@ -66,6 +66,8 @@ const asRefused = (reply: Reply): RawReply => ({ errMsg: 'request:ok', data: rep
 
 interface Call extends Letter {
   name: CallName
+  /** The page that was on top when it went out. */
+  from: (typeof stack)[number] | undefined
   options: CallOptions
 }
 
@@ -110,12 +112,12 @@ async function sendGet(call: Call, gateway?: EpcItem) {
     toast('该车架号无法识别，请手动选择车型')
     throw asRefused(reply)
   }
-  return showRefusal(call.entry.isForm ? interceptForm(reply) : reply, call.options)
+  return showRefusal(call.entry.isForm ? interceptForm(reply) : reply, call)
 }
 
 async function sendPost(call: Call, gateway?: EpcItem) {
   try {
-    return showRefusal(await send(call, gateway), call.options)
+    return showRefusal(await send(call, gateway), call)
   } catch (failure) {
     const { data } = failure as RawReply
     // The page acts on the code with which a payment was refused.
@@ -124,8 +126,16 @@ async function sendPost(call: Call, gateway?: EpcItem) {
   }
 }
 
-function showRefusal(reply: Reply, { ownsRefusal, quiet }: CallOptions) {
-  if (reply.code === -13 && !ownsRefusal && !quiet) dialog({ title: '提示', message: reply.msg || noReason })
+const numbers = ['poutcode', 'pincode', 'payoutcode', 'expensecode', 'pquotationcode'] as const
+/** Whoever is at other work by now is told which bill it is about. */
+function titleOf({ from, params }: Call) {
+  const record = params as Partial<Record<string, unknown>>
+  const number = from !== stack.at(-1) && numbers.map((field) => record[field]).find(Boolean)
+  return number ? `提示（${number}）` : '提示'
+}
+function showRefusal(reply: Reply, call: Call) {
+  const { ownsRefusal, quiet } = call.options
+  if (reply.code === -13 && !ownsRefusal && !quiet) dialog({ title: titleOf(call), message: reply.msg || noReason })
   return reply
 }
 
