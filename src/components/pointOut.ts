@@ -19,10 +19,14 @@ function fieldMeant(message: string) {
   )
 }
 
+/** The mark stays until something is typed or chosen there, or something else is refused. */
 function mark(field: Field) {
+  for (const other of document.querySelectorAll('[aria-invalid]')) other.removeAttribute('aria-invalid')
   field.setAttribute('aria-invalid', 'true')
-  for (const event of ['input', 'blur'])
-    field.addEventListener(event, () => field.removeAttribute('aria-invalid'), { once: true })
+  const row = field.closest('.van-cell') ?? field
+  for (const event of ['input', 'click'])
+    row.addEventListener(event, () => field.removeAttribute('aria-invalid'), { once: true })
+  field.scrollIntoView({ block: 'nearest' })
   field.focus()
 }
 

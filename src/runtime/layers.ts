@@ -47,10 +47,14 @@ export function openLayer(layer: Layer) {
   }
 }
 
+/** A sheet that opens again may be about something else. */
+const named = new WeakSet<HTMLElement>()
 /** Who has the screen read to them hears what has opened: without a name of its own it is called what it says first. */
 function name(box: HTMLElement) {
   const title = box.querySelector('h2, h3, strong, .van-picker__title, .van-dialog__header')?.textContent?.trim()
-  if (title && !box.hasAttribute('aria-label')) box.setAttribute('aria-label', title)
+  if (!title || (box.hasAttribute('aria-label') && !named.has(box))) return
+  named.add(box)
+  box.setAttribute('aria-label', title)
 }
 
 /** The same for a component that is a layer whenever it is open. */
