@@ -9,6 +9,8 @@ test('an embedded page learns no login, though somebody has put it on the own ad
     document.querySelector('p').textContent = read(() => window) + ' ' + read(() => parent) + ' ' + document.referrer
   </script>`
   await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: spy }))
+  // The home page has read what the user may do, and writes it no more.
+  await at('pages/index/index').locator('.grid').getByText('销售出库').waitFor()
   // Only the app itself opens web pages: here one of its shortcuts does.
   await page.evaluate(
     (appUrl) => {
