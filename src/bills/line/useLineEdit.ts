@@ -3,7 +3,7 @@ import { num } from '@/common/figures'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
 import type { Line, LineField } from '@/records/goods'
-import { toast } from '@/runtime/feedback'
+import { confirm, toast } from '@/runtime/feedback'
 import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
@@ -32,6 +32,9 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   const line = ref<Line>()
   /** A line that was only looked at is none that was changed. */
   const isTouched = ref(false)
+  const end = () => {
+    line.value = undefined
+  }
 
   /** The field in which somebody is typing, and the line as it was before. */
   let typing: { field: LineField; before: Line } | undefined
@@ -114,15 +117,18 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     get kind() {
       return kind()
     },
-    /** A fresh line counts as changed; one of the bill only once something was. */
-    begin(copy: Line, isFresh = false) {
+    begin(copy: Line) {
       line.value = JSON.parse(JSON.stringify(copy))
       typing = undefined
-      isTouched.value = isFresh
+      isTouched.value = false
       learn()
     },
-    end() {
-      line.value = undefined
+    end,
+    /** A tap beside the line's form, or the way back: what was typed is not lost without a question. */
+    async leaveLine() {
+      const edited = line.value
+      const leaves = !isTouched.value || (await confirm({ message: '是否退出当前编辑' }))
+      if (leaves && line.value === edited) end()
     },
     set,
     /** What stands in the field was typed to its end. */
