@@ -33,6 +33,16 @@ async function run(name: CallName, params?: Params, options?: CallOptions): Prom
 
 export const $u = { api, run, toast }
 
+/** Whether the backend accepts this, without a word to the user; nothing when no answer came. */
+export async function isAccepted(name: CallName, params: Params) {
+  let isLost = false
+  const onUnanswered = () => {
+    isLost = true
+  }
+  const reply = await $u.run(name, params, { quiet: true, onUnanswered })
+  return isLost ? undefined : Boolean(reply)
+}
+
 /** A name for one attempt. Web views of older phones, and pages from plain addresses, have no `randomUUID`. */
 export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 

@@ -86,6 +86,15 @@ async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop
   return 'work'
 }
 
+let attempts = 0
+/** Only the latest attempt to sign in counts, and none after its page was left: somebody else may have come since. */
+async function stillMeant<Answer>(answer: Promise<Answer>) {
+  const own = ++attempts
+  const page = topPage.value
+  const reply = await answer
+  return own === attempts && page && stack.includes(page) ? reply : undefined
+}
+
 /** Where a finished sign-in leads. */
 type NextStep = 'work' | 'shops' | 'home' | undefined
 
@@ -103,13 +112,15 @@ export async function signIn(
   { picksShop = true } = {},
 ): Promise<NextStep> {
   const store = useStore()
-  const reply = await $u.run('login', {
-    username: account.username.trim(),
-    password: password.trim(),
-    cid: Number(account.comnos),
-    chooseRole: 0,
-    uniAppCid: pushId,
-  })
+  const reply = await stillMeant(
+    $u.run('login', {
+      username: account.username.trim(),
+      password: password.trim(),
+      cid: Number(account.comnos),
+      chooseRole: 0,
+      uniAppCid: pushId,
+    }),
+  )
   if (!reply) return undefined
   const shops = shopsOf(reply)
   if (!shops.length) return undefined
@@ -125,7 +136,7 @@ export async function signIn(
 
 /** Signs in as a user whom the messenger's account is bound to; `proof` shows whose account that is. */
 export async function signInByMessenger({ cid, handphone1 }: BoundUser, proof: MessengerIdentity) {
-  const reply = await $u.run('loginofSms', { cid, phone: handphone1, ...proof })
+  const reply = await stillMeant($u.run('loginofSms', { cid, phone: handphone1, ...proof }))
   const shops = reply ? shopsOf(reply) : []
   if (!reply || !shops.length) return
   writeSession(reply.data, shops, rememberedAccount())
@@ -136,7 +147,7 @@ export async function signInByMessenger({ cid, handphone1 }: BoundUser, proof: M
 
 /** A person's own session, in which there is only the marketplace. */
 export async function signInToMall(phone: string, password: string) {
-  const reply = await $u.run('shopUserInfoLogin', { phone: phone.trim(), password })
+  const reply = await stillMeant($u.run('shopUserInfoLogin', { phone: phone.trim(), password }))
   if (!reply) return
   const { token, userName = '', phone: number = '', userId = '' } = reply.data
   const store = useStore()

@@ -52,12 +52,12 @@ test('who goes back to work before the answer to the sign-in is there stays at i
     answer = resolve
   })
   await page.route('**/company/login', (route) => isBack.then(() => route.continue()))
-  const entered = page.waitForResponse((response) => response.url().endsWith('/company/shop'))
+  const answered = page.waitForResponse((response) => response.url().endsWith('/company/login'))
   await page.getByRole('button', { name: '登录' }).tap()
   await at(signInPage).getByRole('button', { name: '返回' }).tap()
   await at(editor).waitFor()
   answer()
-  await entered
+  await answered
   await page.waitForTimeout(200)
   expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
 })
