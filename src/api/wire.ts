@@ -1,5 +1,6 @@
 import { dialog, loading, toast } from '@/runtime/feedback'
 import { type HttpFailure, type HttpReply, request } from '@/runtime/http'
+import { topLayer } from '@/runtime/layers'
 import { config, secrets } from '@/settings'
 import { type EpcItem, gatewayHeader, host } from './host'
 import type { Operation } from './operations'
@@ -43,11 +44,14 @@ export const isAnswered = (failure?: Partial<RawReply>) => Number.isFinite(failu
 const maskDelay = 1000
 const longestMask = 5000
 
+/** Who looks at a sheet that is still to be filled knows already. */
+const isSeenWaiting = () => Boolean(topLayer()?.box?.()?.querySelector('.van-loading.wait'))
+
 /** Shows the mask for a request that takes long, but never keeps the user out for long. */
 function watchOverRequest() {
   let close = () => {}
   const open = setTimeout(() => {
-    close = loading('请求中...')
+    if (!isSeenWaiting()) close = loading('请求中...')
   }, maskDelay)
   const limit = setTimeout(() => close(), maskDelay + longestMask)
   return () => {
