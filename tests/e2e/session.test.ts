@@ -67,9 +67,17 @@ test('another shop brings its own figures, and signing out leaves nothing behind
   const waiting = at(home).getByRole('button', { name: '销售待审' })
   await expect.poll(() => waiting.textContent(), patience).toMatch(/\d/)
   const before = await waiting.textContent()
+  // The shops were asked for twice, and come again while somebody turns the wheel: it stays where it was turned.
+  const asked: (() => Promise<void>)[] = []
+  await page.route('**/shop/findlistshop**', (route) => void asked.push(() => route.continue()))
   await at(home).getByText('我的', { exact: true }).last().tap()
   await at(home).getByRole('button', { name: '城东店' }).tap()
+  await expect.poll(() => asked.length, patience).toBe(2)
+  await asked[0]?.()
   await page.locator('.van-picker-column__item', { hasText: '城西店' }).tap()
+  const again = page.waitForResponse('**/shop/findlistshop**')
+  await asked[1]?.()
+  await again
   await page.getByRole('button', { name: '确认' }).last().tap()
   await at(home).getByText('城西店').first().waitFor()
   await expect.poll(() => waiting.textContent(), patience).toMatch(/\d/)
