@@ -31,7 +31,8 @@ const asShared =
 const asTask =
   (/** @type {string} */ list, /** @type {Row} */ wanted = {}) =>
   async (/** @type {Row} */ _row, /** @type {Ask} */ ask) => ({
-    i: (await ask(list, { comno: '002', current: 1, size: 1, ...wanted })).records[0],
+    // Not everybody may read them.
+    i: (await ask(list, { comno: '002', current: 1, size: 1, ...wanted }))?.records[0] ?? {},
   })
 const inbound = 'enterm/page?comno=002&status=0'
 /**
