@@ -12,6 +12,7 @@ import type { RoutePath } from '@/routes'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { goBack, openPage, usePage } from '@/runtime/pages'
+import { askRemoval } from './line/askRemoval'
 import {
   addQuantity,
   billSettings,
@@ -221,7 +222,8 @@ export function useGoodsPicker(config: GoodsPage) {
     setQuantity,
     step,
     async remove(place: number) {
-      if (await askAct('你确定要删除这个商品吗')) picked.value = picked.value.filter((_line, at) => at !== place)
+      const line = picked.value[place]
+      if (line && (await askRemoval(line))) picked.value = picked.value.filter((_line, at) => at !== place)
     },
     async empty() {
       if (await askAct('你确定要清空商品吗')) picked.value = []
