@@ -1,0 +1,38 @@
+/**
+ * Chinese keyboards also type digits as wide as a character. Everybody means the plain ones, in every field: they are
+ * changed before the page hears of what was typed.
+ */
+
+const wide = /[０-９]/g
+const plainDigits = (text: string) => text.replace(wide, (digit) => digit.normalize('NFKC'))
+
+type TextField = HTMLInputElement | HTMLTextAreaElement
+const isText = (target: EventTarget | null): target is TextField =>
+  (target instanceof HTMLInputElement && target.type !== 'password') || target instanceof HTMLTextAreaElement
+
+function narrow(field: TextField) {
+  const { value, selectionStart, selectionEnd } = field
+  if (value.search(wide) < 0) return false
+  field.value = plainDigits(value)
+  if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd)
+  return true
+}
+
+export function followDigits() {
+  addEventListener(
+    'input',
+    (event) => {
+      const { target } = event
+      if (isText(target) && !(event as InputEvent).isComposing) narrow(target)
+    },
+    true,
+  )
+  // What the keyboard had proposed is taken over without another event of typing.
+  addEventListener(
+    'compositionend',
+    ({ target }) => {
+      if (isText(target) && narrow(target)) target.dispatchEvent(new Event('input', { bubbles: true }))
+    },
+    true,
+  )
+}
