@@ -1,5 +1,6 @@
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, stack } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
 import { config } from '@/settings'
 import { interceptForm } from './form'
 import { isGatewayPath } from './gatewayPaths'
@@ -213,9 +214,10 @@ function expireLogin() {
   openSignIn({ i: 1 })
 }
 
-const signInPage = 'pages/login/login'
+/** People of the marketplace have no shop to sign in with. */
 function openSignIn(query = {}) {
-  if (!stack.some(({ path }) => path === signInPage)) openPage(signInPage, query)
+  const page = storage.get('mallType') === true ? 'pages/login/personage' : 'pages/login/login'
+  if (!stack.some(({ path }) => path === page)) openPage(page, query)
 }
 
 // ---- the catalogue gateway ----

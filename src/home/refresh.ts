@@ -1,19 +1,20 @@
 import { $u, isAnswered, type RawReply } from '@/api'
+import type { CallOptions } from '@/api/request'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 import { codesOf, flatten, grantedShortcuts, type MenuEntry } from './menu'
 
 /** The user's shortcuts: the stored ones while the backend says that they are current. Nothing when none are known. */
-async function readShortcuts(): Promise<MenuEntry[] | undefined> {
+async function readShortcuts(options: CallOptions): Promise<MenuEntry[] | undefined> {
   const { usercode } = useStore().UserInfo
   const version = storage.get('appUserversion') ?? {}
   const stored = storage.get('appUserDefaultList')
   const check =
     stored && version.templateCode
-      ? await $u.api('appUserCheckUserDefault', { usercode, ...version }).catch(() => undefined)
+      ? await $u.api('appUserCheckUserDefault', { usercode, ...version }, options).catch(() => undefined)
       : undefined
   if (check?.data === true) return stored
-  const reply = await $u.run('appUserCommonGetUserDefault', { usercode })
+  const reply = await $u.run('appUserCommonGetUserDefault', { usercode }, options)
   if (!reply) return stored
   const checkIcon = check?.extra?.checkIcon
   storage.set('appUserversion', checkIcon ? { ...reply.extra, checkIcon } : { ...reply.extra })
@@ -21,8 +22,8 @@ async function readShortcuts(): Promise<MenuEntry[] | undefined> {
 }
 
 /** Whether the shop's goods move through warehouse tasks; nothing without an answer. */
-async function readWarehouse() {
-  const reply = await $u.api('comnoSystemParameterList').catch((failure?: RawReply) => failure?.data)
+async function readWarehouse(options: CallOptions) {
+  const reply = await $u.api('comnoSystemParameterList', {}, options).catch((failure?: RawReply) => failure?.data)
   if (!isAnswered({ data: reply })) return undefined
   return (reply?.code === 0 && reply.data?.haswms) || '0'
 }
@@ -30,14 +31,14 @@ async function readWarehouse() {
 /**
  * Reads what the user may do in the current shop: menu, permissions, shop switches and limits. Gives the shortcuts to
  * show; nothing when an answer is missing, and everything stays as it was. What is stored of another shop doesn't help
- * a new one.
+ * a new one. Behind the user's back it is quiet.
  */
-export async function refreshSession({ isNewShop = false } = {}): Promise<MenuEntry[] | undefined> {
+export async function refreshSession({ isNewShop = false, quiet = false } = {}): Promise<MenuEntry[] | undefined> {
   const store = useStore()
   const { comno } = store.UserInfo
-  const shortcuts = await readShortcuts()
+  const shortcuts = await readShortcuts({ quiet })
   const known = isNewShop ? undefined : storage.get('wmsShow')
-  const [menu, warehouse = known] = await Promise.all([$u.run('getuserApp'), readWarehouse()])
+  const [menu, warehouse = known] = await Promise.all([$u.run('getuserApp', {}, { quiet }), readWarehouse({ quiet })])
   if (!shortcuts || !menu?.data || !menu.extra || warehouse === undefined) return undefined
   if (store.UserInfo.comno !== comno) return undefined
 

@@ -4,7 +4,7 @@ import type { Reply } from '@/api/request'
 import type { BoundUser, SignIn } from '@/records/session'
 import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { appEvents } from '@/runtime/events'
-import { goBack, relaunch, stack, topPage } from '@/runtime/pages'
+import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
 
@@ -191,8 +191,11 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
 /** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page. */
 export function logout({ keepAccount = true } = {}) {
   const store = useStore()
+  const isMall = storage.get('mallType') === true
   store.vuexLogout()
   storage.clear(keepAccount ? [...deviceKeys, 'userAccount'] : deviceKeys)
   store.reset()
   relaunch(signInPage)
+  // No way leads there from the page for shops.
+  if (isMall) openPage('pages/login/personage')
 }

@@ -63,8 +63,9 @@ test('a changed password counts at once, also when the answer got lost', async (
   await signIn(page, { ...accounts.salesman, password: 'abc123' })
 })
 
-test('what the shop and its user have set holds at once, also when the answer got lost', async () => {
+test('what the shop and its user have set holds at once, also when the answer got lost; colleagues have it from home', async () => {
   const { page, at, back, standin } = await openApp({ user: 'admin', route: 'pages/outbound/list/list' })
+  const colleague = await openApp({ user: 'salesman', route: 'pages/outbound/list/list', beside: page })
   const amount = at('pages/outbound/list/list').locator('.amount').first()
   expect(await amount.innerText()).toMatch(/\.\d\d$/)
   await openRoute(page, 'pages/user/set/set')
@@ -80,4 +81,9 @@ test('what the shop and its user have set holds at once, also when the answer go
   expect(await page.evaluate(() => JSON.parse(localStorage.getItem('userSystemList') ?? ''))).toMatchObject({
     userInmCommodityOrientation: '0',
   })
+
+  await colleague.back()
+  await colleague.at(home).waitFor()
+  const settings = () => colleague.page.evaluate(() => JSON.parse(localStorage.getItem('systemList') ?? ''))
+  await expect.poll(settings, patience).toMatchObject({ SysPriceDecimalPlaces: '3' })
 })
