@@ -19,6 +19,13 @@ interface Book {
 export const findParty = (parties: Params[], customercode: unknown, name = '客户') =>
   parties.find((party) => party.customercode === customercode) ?? refuse(`${name}不存在`)
 
+/** Whoever a bill names must still be there: what they owe would stand on no list. */
+export function checkParty({ world }: Call, { customercode, suppliercode }: Params) {
+  const code = suppliercode || customercode
+  if (isGiven(code) && ![...world.customers, ...world.suppliers].some((party) => party.customercode === code))
+    refuse(`${suppliercode ? '供应商' : '客户'}已删除，请重新选择`)
+}
+
 /** Other parties of this name. */
 export const sameName = (parties: Params[], { customername, customercode }: Params) =>
   parties.filter((party) => party.customername === customername && party.customercode !== customercode)
@@ -87,6 +94,8 @@ export function openBook({ table, name, prefix, fields, tests }: Book) {
       party.isblacklist = 0
     }),
     remove: each((party, world) => {
+      const { balance, advance } = accountWith(world, fields.code, party.customercode)
+      if (balance || advance) refuse(`${party.customername}还有未结清的往来款，不能删除`)
       world[table].splice(world[table].indexOf(party), 1)
     }),
     /** All that was written before takes the new name, too. */

@@ -1,6 +1,7 @@
 import { type Call, refuse } from './call.ts'
 import { accounts, accountWith } from './journals/accounts.ts'
 import { cash } from './journals/cash.ts'
+import { checkParty } from './parties.ts'
 import type { Params } from './rows.ts'
 import { cent } from './seed/dice.ts'
 
@@ -87,8 +88,9 @@ export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', to
   if (Math.abs(prepaid) > Math.abs(total)) refuse('预收款支付不能大于应收金额')
   if (prepaid) takeFromAdvance(call, bill, prepaid)
   const amount = cent(total - prepaid)
-  if (Number(bill.isarrear) === 1) accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
-  else pay(call, bill, kind, amount)
+  if (Number(bill.isarrear) !== 1) return pay(call, bill, kind, amount)
+  checkParty(call, bill)
+  accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
 }
 /** What others have paid of it stays paid. What it took of an advance is the customer's again. */
 export function unsettle(call: Call, bill: Params) {

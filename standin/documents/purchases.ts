@@ -2,6 +2,7 @@ import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import { isManaged } from '../managed.ts'
+import { checkParty } from '../parties.ts'
 import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
@@ -59,6 +60,7 @@ export const purchases: StoredDocument = {
       to: 1,
       takes: [...terms, 'discountamount'],
       does(call, bill) {
+        checkParty(call, bill)
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
         if (isManaged(call, bill)) openInbound(call, bill, arriving(bill))
         else moveGoods(call, bill, arriving(bill))

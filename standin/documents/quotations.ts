@@ -1,5 +1,6 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, known, type StoredDocument, take } from '../engine.ts'
+import { checkParty } from '../parties.ts'
 import type { Past } from '../past.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
@@ -16,7 +17,7 @@ export const quotations: StoredDocument = {
   lines: 'detailList',
   operations: { update: 'quotationUpdate', load: 'quotation', list: 'quotationPage' },
   steps: {
-    quotationVerify: { from: [0], to: 1 },
+    quotationVerify: { from: [0], to: 1, does: checkParty },
     quotationantiVerify: {
       from: [1, 2],
       to: 0,

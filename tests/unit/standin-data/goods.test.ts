@@ -71,7 +71,7 @@ test('a new item gets its bin with the first that are bought, and is sold from t
   ask('inmCheckBill', { pincode })
   expect(offered()).toMatchObject([{ bin: 'B-02', salesqty: 12 }])
   const outdList = [{ ...offered()[0], qty: 2, amount: 177 }]
-  const { poutcode } = ask('outmSave', { customercode: 'K1', customername: '新客户', outdList })
+  const { poutcode } = ask('outmSave', { customercode: 'K00001', customername: '新客户', outdList })
   ask('outmCheckBill', { poutcode })
   expect(offered()).toMatchObject([{ bin: 'B-02', salesqty: 10 }])
 })

@@ -99,9 +99,23 @@ test('stopping, starting and reviewing move a customer from tab to tab', () => {
 
   const [applicant] = ask('customermPage', { comno: '001', isblacklist: 2 }).records
   ask('updateCustomermStatus', applicant)
-  ask('customermDelete', { customercodelist: customercode })
+  ask('customermDelete', { customercodelist: applicant.customercode })
   expect(counts()).toEqual([enabled, stopped, pending - 1])
-  expect(() => ask('customerm', { customercode })).toThrow()
+  expect(() => ask('customerm', applicant)).toThrow()
+})
+
+test('nobody owes anything who is gone', () => {
+  const { ask } = openBackend()
+  const { records } = ask('customermPage', { comno: '001', isblacklist: 0, size: 100 })
+  const remove = ({ customercode }: any) => ask('customermDelete', { customercodelist: [customercode] })
+  expect(() => remove(records.find(({ totalbalanceamount }: any) => totalbalanceamount))).toThrow('不能删除')
+
+  const gone = records.find(({ totalbalanceamount }: any) => !totalbalanceamount)
+  const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
+  const outdList = [{ ...goods, qty: 1, amount: 90 }]
+  const bill = ask('outmSave', { ...gone, isarrear: 1, outdList })
+  remove(gone)
+  expect(() => ask('outmCheckBill', bill)).toThrow('客户已删除，请重新选择')
 })
 
 test('a new name also stands on the bills of the past', () => {

@@ -48,7 +48,7 @@ test('a sale shows as soon as it is checked, is owed until it is paid, and goes 
   const { ask } = openBackend()
   const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
   const outdList = [{ ...goods, qty: 2, amount: 90 }]
-  const who = { customercode: 'K1', customername: '新客户', operatorname: '' }
+  const who = { customercode: 'K00001', customername: '新客户', operatorname: '' }
   const bill = ask('outmSave', { ...who, isarrear: 1, acctype: '月结', outdList })
   const named = { type: 1, customername: '新客户' }
   const sums = () => ask('statementAppCollect', named)
@@ -86,7 +86,7 @@ test('what came and went in a month leads from one stock to the next to the cent
 
   const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
   const outdList = [{ ...goods, qty: 1, amount: 90 }]
-  const bill = ask('outmSave', { customercode: 'K1', customername: '新客户', outdList })
+  const bill = ask('outmSave', { customercode: 'K00001', customername: '新客户', outdList })
   ask('outmCheckBill', bill)
   expect(month().outqty).toBe(before.outqty + 1)
   ask('outmunCheckBill', bill)
