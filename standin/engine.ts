@@ -1,8 +1,9 @@
 import type { OperationName } from '../src/api/operations.ts'
 import { type Call, refuse, timeOf } from './call.ts'
-import { withCosts } from './rights.ts'
+import { remind } from './reminders.ts'
 import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
-import { stamp } from './users.ts'
+import { roles } from './seed/settings.ts'
+import { accountOf, stamp } from './users.ts'
 import type { World } from './world.ts'
 
 type State = number | string
@@ -67,7 +68,7 @@ function write(document: StoredDocument, bill: Params, sent: Params, call: Call)
   // Whoever doesn't say who writes it writes it himself, or leaves it to who did.
   for (const who of ['operatorname', 'operatorcode']) if (!isGiven(record[who])) delete record[who]
   const kept = (sent[lines] ?? []).map((line: Params, place: number) => ({
-    ...withCosts(line, call),
+    ...line,
     id: call.world.nextId(`${prefix}.${lines}`),
     indexid: place + 1,
     [field]: bill[field],
@@ -86,6 +87,7 @@ export function create(document: StoredDocument, sent: Params, call: Call) {
   const bill = { ...stamp(call), id, [field]: docno, docno, [state]: first, comno: session.comno }
   write(document, bill, { ...sent, docdate }, call)
   rowsOf(document, world).unshift(bill)
+  remind(document.name, bill, call)
   return bill
 }
 /** Only a document that is still in its first state is changed. */
@@ -102,13 +104,6 @@ export function take(document: StoredDocument, operation: OperationName, sent: P
   const next = { ...bill, ...taken, [state]: to }
   does?.(call, next, sent)
   return Object.assign(bill, next)
-}
-
-/** How many wait in a state, in the user's shop. */
-export function waiting(document: StoredDocument, wanted: State) {
-  const [state] = stateOf(document)
-  return ({ world, session }: Call) =>
-    rowsOf(document, world).filter((bill) => bill.comno === session.comno && bill[state] === wanted).length
 }
 
 // ---- lists ----
@@ -148,4 +143,15 @@ export function list(document: StoredDocument, params: Params, { world, session 
   const found = narrow(rowsOf(document, world), { ...params, comno: params.comno || session.comno }, tests)
   const { records, ...page } = paged(found, params)
   return { ...page, records: records.map(({ [lines]: _lines, ...bill }) => bill) }
+}
+
+// ---- counters ----
+
+/** Whoever may see only their own documents has only these to do. */
+const inSight = (call: Call) => ({ isOtherAccess: roles[accountOf(call)].inquireDocument === '1' ? 1 : 2 })
+
+/** How many wait in a state. They are the ones that the list behind the counter shows, which asks for them like this. */
+export function waiting(document: StoredDocument, wanted: State, asked: (call: Call) => Params = inSight) {
+  const [state] = stateOf(document)
+  return (call: Call): number => list(document, { [state]: wanted, ...asked(call) }, call).total
 }

@@ -47,7 +47,7 @@ const costRevaluations: StoredDocument = {
   },
 }
 export const documents = [costRevaluations]
-export const counters = { 成本盈亏待审核: waiting(costRevaluations, 0) }
+export const counters = { 成本盈亏待审核: waiting(costRevaluations, 0, () => ({})) }
 
 /** The costs of today are those that came out of it. */
 export function seed(past: Past) {

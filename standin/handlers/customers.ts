@@ -42,7 +42,7 @@ const addressesOf = (world: World, { customercode }: Params): Params[] => {
 }
 
 export const counters = {
-  微客待审核: ({ world }: Call) => world.customers.filter(({ isblacklist }) => Number(isblacklist) === 2).length,
+  微客待审核: (call: Call): number => book.page({ comno: call.session.comno, isblacklist: 2 }, call).total,
 }
 
 export const handlers: Handlers = {

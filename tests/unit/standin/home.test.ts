@@ -56,6 +56,22 @@ test('changed parameters hold for the whole firm, and one that is wrong stops th
   expect(await settings()).toMatchObject({ commissionParam: '2', SysPriceDecimalPlaces: '3' })
 })
 
+test('colleagues hear of new documents, if the firm wants that for their kind', async () => {
+  const { ask, signIn, host } = openLine()
+  await signIn()
+  const colleague = openLine(host)
+  await colleague.signIn('salesman')
+  const heard = async () => (await colleague.ask('messageDetailCountNum')).data
+  const before = await heard()
+  const [goods] = (await ask('warehousemPage', { salesqty: 1, iszerostock: 0 })).data.records
+  const sell = () => ask('outmSave', { customercode: 'K00001', outdList: [{ ...goods, qty: 1, amount: 9 }] })
+  await sell()
+  expect(await heard()).toBe(before + 1)
+  await ask('updateSystemParameter', [{ paramName: 'remindKinds', paramValue: '入库' }])
+  await sell()
+  expect(await heard()).toBe(before + 1)
+})
+
 test('a new member of staff signs in with phone number and password, in the given shop', async () => {
   const { ask, signIn, host } = openLine()
   await signIn()
