@@ -1,26 +1,33 @@
 /**
  * Tells the height that the soft keyboard takes of the window; 0 when it has closed. It shows itself by a visible part
  * that became much lower while a text field has the focus. The window's own height may shrink with it or not, depending
- * on the system.
+ * on the system. Styles learn of it, too: `typing` while it is open, `low` when it leaves little more than a field.
  */
 export function followKeyboard(onChange: (height: number) => void) {
   const view = window.visualViewport
   if (!view) return
-  let full = view.height
-  let width = view.width
+  const { classList, style } = document.documentElement
+  // Who zooms in sees less of the same page.
+  const sizeNow = () => ({ height: Math.round(view.height * view.scale), width: Math.round(view.width * view.scale) })
+  let { height: full, width } = sizeNow()
   let told = 0
   const measure = () => {
-    if (view.width !== width || view.height > full) {
-      full = view.height
-      width = view.width
-    }
-    const missing = full - view.height
-    const height = missing > 120 && isTyping() ? Math.round(missing) : 0
-    document.documentElement.style.setProperty('--visible-height', `${Math.round(view.height)}px`)
-    if (height === told) return
-    told = height
-    onChange(height)
-    // The field that opened the keyboard may lie where it now stands.
+    const now = sizeNow()
+    const isTurned = now.width !== width
+    // Turned with its keyboard open, a phone is as high as it was wide.
+    if (isTurned) full = told ? width : now.height
+    full = Math.max(full, now.height)
+    width = now.width
+    const missing = full - now.height
+    const height = missing > 120 && isTyping() ? missing : 0
+    style.setProperty('--visible-height', `${now.height}px`)
+    classList.toggle('typing', height > 0)
+    classList.toggle('low', height > 0 && now.height < 320)
+    if (height !== told) {
+      told = height
+      onChange(height)
+    } else if (!isTurned) return
+    // The field that is typed in may lie where the keyboard now stands.
     if (height) (document.activeElement as Scrollable | null)?.scrollIntoViewIfNeeded?.()
   }
   view.addEventListener('resize', measure)
