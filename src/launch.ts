@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { hasEntry } from './home/entries'
 import { countUnread } from './home/messages'
 import { type RouteOptions, routes } from './routes'
 import { followNetwork } from './runtime/device/network'
@@ -6,7 +7,7 @@ import { notify, subscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
 import { openHere } from './runtime/history'
 import { followKeyboard } from './runtime/keyboard'
-import { openPage, parseUrl, relaunch } from './runtime/pages'
+import { guardAddresses, openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
 import { useStore } from './store'
 
@@ -23,6 +24,12 @@ export function launch() {
     store.setNetworkConnected(type !== 'none')
   })
 
+  guardAddresses((path) => {
+    const { isOpen }: RouteOptions = routes[path]
+    if (isOpen) return undefined
+    if (!store.Token) return '请先登录！'
+    return hasEntry(path) ? undefined : '你没有这个页面的权限'
+  })
   const target = parseUrl(location.hash.slice(1))
   const { isOpen, isShared }: RouteOptions = target ? routes[target.path] : {}
   // Whoever opens it may have a login here that has run out, and isn't asked for a new one.

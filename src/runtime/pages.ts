@@ -228,10 +228,18 @@ export function openUrl(url: string, answers?: Answers) {
   return target && openPage(target.path, target.query, answers)
 }
 
+/** Says why the user gets to no such page by an address, or nothing when he does. Set at start-up. */
+let refusalFor: (path: RoutePath) => string | undefined = () => undefined
+export function guardAddresses(guard: typeof refusalFor) {
+  refusalFor = guard
+}
+
 /** The same for what stands in the browser's address. Anybody's link may have put it there: no page takes a record. */
 export function openAddress(address: string) {
   const target = parseUrl(address)
   if (!target) return undefined
+  const refusal = refusalFor(target.path)
+  if (refusal) return void toast(refusal)
   const { isGuarded }: RouteOptions = routes[target.path]
   return openPage(target.path, isGuarded ? {} : plainValues(target.query))
 }

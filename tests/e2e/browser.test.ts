@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
@@ -43,13 +44,30 @@ test('a request without a network says so, and goes through when it is back', as
   await rows.first().waitFor()
 })
 
-test('a link to the app can’t say what a page of text shows', async () => {
+/** What somebody's link does while the app is open. */
+const follow = (page: Page, address: string) =>
+  page.evaluate((hash) => {
+    location.hash = hash
+  }, `/${address}`)
+
+test('a link opens only what the user has in the menu, and nothing before somebody has signed in', async () => {
   const { page, at } = await openApp()
+  await follow(page, list)
+  await page.getByText('请先登录！').waitFor()
+  await signIn(page, accounts.salesman)
+  await at('pages/index/index').getByText('销售出库').waitFor()
+  await follow(page, 'pages/user/staffRecord/staffRecord')
+  await page.getByText('你没有这个页面的权限').waitFor()
+  await follow(page, list)
+  await at(list).locator('.row').first().waitFor()
+  expect(await page.locator('.page[data-path*="staffRecord"]').count()).toBe(0)
+})
+
+test('a link to the app can’t say what a page of text shows', async () => {
+  const { page, at } = await openApp({ user: 'admin' })
   const text = encodeURIComponent('<h1>登录已过期</h1>')
   const webView = 'pages/login/webVIiew/webVIiew'
-  await page.evaluate((address) => {
-    location.hash = address
-  }, `/${webView}?strings=${text}&url=https://a.example`)
+  await follow(page, `${webView}?strings=${text}&url=https://a.example`)
   await at(webView).getByText('页面地址无效').waitFor()
   expect(await page.getByText('登录已过期').count()).toBe(0)
 })
