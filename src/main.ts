@@ -35,7 +35,17 @@ setPageLoaders({
 })
 
 /** Who has one of these can work as its user. */
-const logins = ['Token', 'userToken', 'pjTokenId', 'EpcItem', 'Openid', 'Sessionkey', 'UserInfo', 'userItem'] as const
+const logins = [
+  'password',
+  'Token',
+  'userToken',
+  'pjTokenId',
+  'EpcItem',
+  'Openid',
+  'Sessionkey',
+  'UserInfo',
+  'userItem',
+] as const
 
 loadStorage([...logins]).then(async () => {
   const app = createApp(App).use(createPinia()).use(installHelpers).use(installComponents)

@@ -47,8 +47,9 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   }
   const entry: Operation | undefined = operations[name as OperationName]
   if (entry && !entry.noToken && !host.Token) {
-    openSignIn()
-    toast('请先登录！')
+    // Where a login has run out, the page says so itself.
+    openSignIn(host.expired ? { i: 1 } : {})
+    if (!host.expired) toast('请先登录！')
     return Promise.reject()
   }
   if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply>

@@ -199,7 +199,10 @@ declare module '@/runtime/storage' {
     userOtherRoleDTO: RoleLimits
     userRoleList: RoleLimits
     wxApi: CompanyRecord
-    userAccount: { comnos?: string | number; username?: string }
+    /** Who signed in last. Earlier versions kept the password with it, for all to read. */
+    userAccount: { comnos?: string | number; username?: string; password?: string }
+    /** Of that account; see `rememberPassword`. */
+    password: string
     EpcItem: EpcItem | null
     pjTokenId: string
     /** Messages are said aloud. */

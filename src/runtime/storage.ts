@@ -12,6 +12,8 @@ interface Keeper {
   load(): Promise<Iterable<[string, string]>>
   write(key: string, text: string): void | Promise<void>
   remove(key: string): void | Promise<void>
+  /** Resolves once all of it is done. */
+  settled?(): Promise<unknown>
 }
 
 const browserKeeper: Keeper = {
@@ -51,6 +53,7 @@ function phoneKeeper(secrets: Set<string>): Keeper {
         await (await plugin).Preferences.set({ key, value })
       }),
     remove: (key) => queue(async () => (await plugin).Preferences.remove({ key })),
+    settled: () => last,
   }
 }
 
@@ -119,6 +122,8 @@ export const storage = {
     const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest', 'unsavedBasis'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
+  /** Whoever ends the app waits for this first. */
+  settled: async () => void (await keeper.settled?.()),
   /** As after installing the app. */
   reset() {
     for (const key of [...texts.keys()]) storage.remove(key as StoredName)

@@ -3,6 +3,7 @@ import { isSameUser } from '@/api/host'
 import type { Reply } from '@/api/request'
 import type { BoundUser, SignIn } from '@/records/session'
 import type { MessengerIdentity } from '@/runtime/device/messenger'
+import { hasPlugin } from '@/runtime/device/plugins'
 import { appEvents } from '@/runtime/events'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
@@ -21,6 +22,18 @@ export interface Account {
 export const rememberedAccount = () => {
   const { comnos = '', username = '' } = storage.get('userAccount') ?? {}
   return { comnos: String(comnos), username }
+}
+
+/** Only a phone that can lock the password keeps it; browsers offer to do so themselves. */
+const rememberPassword = (password: string) => hasPlugin('Phone') && storage.set('password', password)
+export const forgetPassword = () => storage.remove('password')
+export function rememberedPassword() {
+  const { password } = storage.get('userAccount') ?? {}
+  if (password) {
+    storage.set('userAccount', rememberedAccount())
+    rememberPassword(password)
+  }
+  return password ?? storage.get('password') ?? ''
 }
 
 const userOf = ({ user, companyVO }: SignIn, shop: Shop): UserInfo => ({
@@ -49,10 +62,11 @@ function clearSession() {
   useStore().reset()
 }
 
-function writeSession(data: SignIn, shops: Shop[], account: Account) {
+function writeSession(data: SignIn, shops: Shop[], account: Account, password: string) {
   const store = useStore()
   clearSession()
   storage.set('userAccount', account)
+  rememberPassword(password)
   storage.set('userItem', data.user)
   storage.set('systemList', data.systemList?.[0])
   storage.set('userSystemList', data.userSystemList)
@@ -126,9 +140,11 @@ export async function signIn(
   if (!shops.length) return undefined
   const before = store.expired
   const shop = shops.find(({ comno }) => comno === before?.comno)
-  if (before && shop && isSameUser(before, reply.data.user) && stack.length > 1)
+  if (before && shop && isSameUser(before, reply.data.user) && stack.length > 1) {
+    rememberPassword(password)
     return resumeSession(reply.data, shops, before, shop)
-  writeSession(reply.data, shops, account)
+  }
+  writeSession(reply.data, shops, account, password)
   if (!picksShop) return 'home'
   if (shops.length > 1) return 'shops'
   return (await enterShop()) ? 'home' : undefined
@@ -139,9 +155,12 @@ export async function signInByMessenger({ cid, handphone1 }: BoundUser, proof: M
   const reply = await stillMeant($u.run('loginofSms', { cid, phone: handphone1, ...proof }))
   const shops = reply ? shopsOf(reply) : []
   if (!reply || !shops.length) return
-  writeSession(reply.data, shops, rememberedAccount())
+  writeSession(reply.data, shops, rememberedAccount(), rememberedPassword())
   const store = useStore()
-  store.setUserInfo({ ...store.UserInfo, unionid: proof.unionid })
+  const { openid, unionid } = proof
+  store.setUserInfo({ ...store.UserInfo, openid, unionid })
+  // With it the login is renewed when it has run out.
+  store.setOpenid(openid)
   relaunch(home)
 }
 
@@ -193,7 +212,7 @@ export function logout({ keepAccount = true } = {}) {
   const store = useStore()
   const isMall = storage.get('mallType') === true
   store.vuexLogout()
-  storage.clear(keepAccount ? [...deviceKeys, 'userAccount'] : deviceKeys)
+  storage.clear(keepAccount ? [...deviceKeys, 'userAccount', 'password'] : deviceKeys)
   store.reset()
   relaunch(signInPage)
   // No way leads there from the page for shops.

@@ -14,7 +14,6 @@ export interface Update {
   versionInfo: string
   forceUpdate: boolean
   downloadUrl: string
-  /** Phones refuse to go back to an older version. */
   isOlder: boolean
 }
 /** How a download ended, unless the user gave it up or the system has taken over. */
@@ -22,7 +21,7 @@ export type Ending = 'failed' | { code: string | number; message: string }
 
 const withoutDots = (version: string) => version.replace(/\./g, '')
 
-/** What was offered since the app started. Nobody is asked twice, for a package may be impossible to install. */
+/** What was offered since the app started. Nobody is asked twice, for an installation may fail. */
 const offered = new Set<string>()
 
 function makeUpgrade(isUpdate: (version: string, installed: string) => boolean) {
@@ -50,22 +49,24 @@ export const upgrade = makeUpgrade((version, installed) => version !== installed
 /** Versions compare as texts without their dots: 3.9 follows 3.8.2, but 3.8.10 doesn't. */
 export const upgrade2 = makeUpgrade((version, installed) => withoutDots(version) > withoutDots(installed))
 
+const isFromStore = ({ downloadUrl }: Update) => isIos && !/\.wgt$/i.test(downloadUrl)
+/** Phones refuse to go back to an older version, and what could be changed on its way isn't safe. */
+const canCome = (update: Update) =>
+  !update.isOlder &&
+  (isFromStore(update) || (/^https:\/\//i.test(update.downloadUrl) && canInstall(update.downloadUrl)))
+
 async function offer(update: Update) {
-  if (offered.has(update.versionInfo)) return
+  if (offered.has(update.versionInfo) || !canCome(update)) return
   offered.add(update.versionInfo)
   const { default: UpdatePrompt } = await import('./UpdatePrompt.vue')
   await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }, { stays: true }).done
-  if (!isIos || /\.wgt$/i.test(update.downloadUrl)) return getDownload(update)
+  if (!isFromStore(update)) return getDownload(update)
   const isOpen = openLink(storage.get('vtr:openURL') ?? '')
   if (!isOpen) await dialog({ title: '提示', message: '请前往应用商店更新' })
 }
 
-/** Brings the package and installs it. What could have been changed on its way is refused. */
-export async function getDownload({ downloadUrl, isOlder }: Update) {
-  if (!/^https:\/\//i.test(downloadUrl))
-    return void dialog({ title: '提示', message: '更新包的地址不安全，已停止更新，您可以继续使用当前版本' })
-  if (isOlder || !canInstall(downloadUrl))
-    return void dialog({ title: '提示', message: '此设备不能在应用内安装该版本，您可以继续使用当前版本' })
+/** Brings the package and installs it. */
+async function getDownload({ downloadUrl }: Update) {
   const { default: UpdateProgress } = await import('./UpdateProgress.vue')
   const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }, { stays: true }).done
   if (ending === 'failed') {

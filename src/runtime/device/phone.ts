@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import { storage } from '../storage'
 
 /** What any phone, and most of it any browser, does when asked. */
 
@@ -49,4 +50,7 @@ export async function openAppSettings() {
   await BleClient.openAppSettings().catch((error) => console.error('settings', error))
 }
 
-export const restartApp = () => location.reload()
+export async function restartApp() {
+  await storage.settled()
+  location.reload()
+}

@@ -54,6 +54,14 @@ test.each<[string, Answer]>([
   expect(session).toMatchObject({ Token: '', UserInfo: {}, expired: { usercode: 'U1' } })
 })
 
+test('a login that has run out is not mistaken for none: the sign-in page says so, and nothing covers it', async () => {
+  const { $u, said, stack } = await connect(() => expired)
+  await $u.run('outmPage')
+  await $u.run('inmPage')
+  expect(stack.at(-1)?.has('i')).toBe(true)
+  expect(said).toEqual([])
+})
+
 test('without an answer the session stays, and the next call asks again', async () => {
   let isReachable = false
   const { $u, session } = await connect(

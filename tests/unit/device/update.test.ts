@@ -47,28 +47,22 @@ test.each([
   expect(offers).toEqual([byDifference, byOrder])
 })
 
-describe('a package that cannot be installed here', () => {
-  test.each([
-    ['a plain address', '3.8.3', 'http://example.com/a.apk', '不安全'],
-    ['an older version', '3.8.1', 'https://example.com/a.apk', '不能在应用内安装'],
-    ['another kind of package', '3.8.3', 'https://example.com/a.wgt', '不能在应用内安装'],
-  ])('%s: says so, and nobody is asked again', async (_name, version, url, reason) => {
-    const { upgrade } = await import('@/common/update')
-    const { setAppContext } = await import('@/runtime/overlay')
-    setAppContext(createApp({})._context)
-    const prompt = () => document.querySelector<HTMLElement>('[aria-label=发现新版本] button')
-    const answer = () => document.querySelector<HTMLElement>('.van-dialog:not([style*="display: none"])')
-    upgrade(false, { data: { version, url } })
-    await soon(() => expect(prompt()).toBeTruthy())
-    prompt()?.click()
-    await soon(() => expect(answer()?.textContent).toContain(reason))
-    document.querySelector<HTMLElement>('.van-dialog__confirm')?.click()
-    await soon(() => expect(answer()).toBeNull())
-    upgrade(false, { data: { version, url } })
-    await new Promise((resolve) => setTimeout(resolve, 20))
-    expect(prompt()).toBeNull()
-    expect(files.download).not.toHaveBeenCalled()
-  })
+test.each([
+  ['a plain address', '3.8.3', 'http://example.com/a.apk'],
+  ['an older version', '3.8.1', 'https://example.com/a.apk'],
+  ['another kind of package', '3.8.3', 'https://example.com/a.wgt'],
+])('%s would be refused, and is not offered; a good one is, once', async (_name, version, url) => {
+  const { upgrade } = await import('@/common/update')
+  const { setAppContext } = await import('@/runtime/overlay')
+  setAppContext(createApp({})._context)
+  const prompts = () => document.querySelectorAll<HTMLElement>('[aria-label=发现新版本] button')
+  upgrade(false, { data: { version, url } })
+  for (const _ of [1, 2]) upgrade(false, { data: { version: '3.8.4', url: 'https://example.com/b.apk' } })
+  await soon(() => expect(prompts()).toHaveLength(1))
+  prompts()[0]?.click()
+  await soon(() => expect(files.download).toHaveBeenCalledWith('https://example.com/b.apk', expect.anything()))
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(prompts()).toHaveLength(0)
 })
 
 describe('the download', () => {
