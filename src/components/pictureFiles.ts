@@ -1,8 +1,10 @@
 import { loading, toast } from '@/runtime/feedback'
-import { stamp } from './watermark'
+import { shrink, stamp } from './watermark'
 
 const known = ['png', 'jpg', 'jpeg', 'webp', 'gif']
 const longestVideo = 100 * 1024 * 1024
+/** Smaller ones are quick to send as they are. */
+const smallPicture = 400 * 1024
 
 /** Why a file can't be stored: others could not look at it, or it is too large. */
 function refusalOf({ name, type, size }: File) {
@@ -11,17 +13,25 @@ function refusalOf({ name, type, size }: File) {
   return format && !known.includes(format) ? `不允许选择${name.split('.').pop()?.toLowerCase()}格式的文件` : ''
 }
 
-/** The chosen files as they are stored: pictures with their watermark, where there is one. The others are told. */
-export async function prepareFiles(files: File[], marks: string[] = []) {
+interface Wanted {
+  /** The watermark. */
+  marks?: string[]
+  /** Pictures keep their full size. */
+  whole?: boolean
+}
+/** The chosen files as they are stored. Why some can't be is told. */
+export async function prepareFiles(files: File[], { marks = [], whole }: Wanted = {}) {
   const prepared: File[] = []
-  const done = marks.length && files.length ? loading('图片处理中...') : () => {}
+  const isReady = ({ type, size }: File) =>
+    type.startsWith('video/') || (!marks.length && (whole || size < smallPicture || type === 'image/gif'))
+  const done = files.every(isReady) ? () => {} : loading('图片处理中...')
   for (const file of files) {
     const refusal = refusalOf(file)
     if (refusal) toast(refusal)
-    else if (!marks.length || file.type.startsWith('video/')) prepared.push(file)
+    else if (isReady(file)) prepared.push(file)
     else
-      await stamp(file, marks).then(
-        (stamped) => prepared.push(stamped),
+      await (marks.length ? stamp(file, marks) : shrink(file)).then(
+        (picture) => prepared.push(picture),
         () => toast('图片处理失败，请重新选择'),
       )
   }

@@ -34,8 +34,8 @@ async function open(file: File) {
   }
 }
 
-/** Writes lines into a picture's lower left corner. Rejects when it can't be read. */
-export async function stamp(file: File, lines: string[]) {
+/** The picture at the size in which it is stored. Rejects when it can't be read. */
+async function draw(file: File) {
   const picture = await open(file)
   const { naturalWidth, naturalHeight } = picture
   const scale = Math.min(longestSide / Math.max(naturalWidth, naturalHeight), 1)
@@ -44,8 +44,29 @@ export async function stamp(file: File, lines: string[]) {
   sheet.height = Math.round(naturalHeight * scale)
   const canvas = sheet.getContext('2d')
   if (!canvas) throw new Error('no canvas')
+  // Photos have no transparent places.
+  canvas.fillStyle = '#fff'
+  canvas.fillRect(0, 0, sheet.width, sheet.height)
   canvas.drawImage(picture, 0, 0, sheet.width, sheet.height)
+  return canvas
+}
 
+async function asPhoto({ canvas }: CanvasRenderingContext2D, { name }: File) {
+  const photo = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.85))
+  if (!photo) throw new Error('no picture')
+  return new File([photo], name.replace(/(\.\w+)?$/, '.jpg'), { type: photo.type })
+}
+
+/** The same picture, quicker to send. */
+export async function shrink(file: File) {
+  const photo = await asPhoto(await draw(file), file)
+  return photo.size < file.size ? photo : file
+}
+
+/** Writes lines into a picture's lower left corner. */
+export async function stamp(file: File, lines: string[]) {
+  const canvas = await draw(file)
+  const { canvas: sheet } = canvas
   const unit = Math.min(sheet.width, sheet.height) / 390
   canvas.scale(unit, unit)
   canvas.font = `${size}px sans-serif`
@@ -65,7 +86,5 @@ export async function stamp(file: File, lines: string[]) {
     canvas.fillStyle = '#f5f5f5'
     canvas.fillText(line, margin + inset, middle, width - inset - margin)
   }
-  const stamped = await new Promise<Blob | null>((done) => sheet.toBlob(done, 'image/jpeg', 0.85))
-  if (!stamped) throw new Error('no picture')
-  return new File([stamped], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: stamped.type })
+  return asPhoto(canvas, file)
 }

@@ -41,3 +41,39 @@ test('a photo that was lost on its way is sent again', async () => {
   await stored.waitFor()
   expect(await stored.getAttribute('src')).toMatch(/\/api\/files\//)
 })
+
+test('photos are made smaller on their way, unless the whole one is wanted; more than there is room for is refused aloud', async () => {
+  const { at, page } = await openApp({ user: 'admin', route: 'pages/outbound/index/index' })
+  const bill = at('pages/outbound/index/index')
+  const bytes = await page.evaluate(async () => {
+    const [width, height] = [2400, 1800]
+    const canvas = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
+    for (let at = 0; at < 20_000; at++) {
+      canvas.fillStyle = `hsl(${(at * 7) % 360} 60% 50%)`
+      canvas.fillRect((at * 37) % width, (at * 91) % height, 30, 30)
+    }
+    const photo = await new Promise<Blob | null>((done) => canvas.canvas.toBlob(done, 'image/jpeg', 0.98))
+    return [...new Uint8Array(await photo!.arrayBuffer())]
+  })
+  const photo = { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(bytes) }
+  async function add(amount: number) {
+    const chooser = page.waitForEvent('filechooser')
+    await bill.getByRole('button', { name: '添加图片' }).tap()
+    await (await chooser).setFiles(Array(amount).fill(photo))
+  }
+  const widthOf = async (place: number) => {
+    const stored = bill.getByRole('button', { name: `查看图片${place}` }).locator('img')
+    await stored.waitFor()
+    return stored.evaluate(async (image: HTMLImageElement) => {
+      await image.decode()
+      return image.naturalWidth
+    })
+  }
+  await add(1)
+  expect(await widthOf(1)).toBe(1920)
+  await bill.getByRole('checkbox', { name: '原图' }).tap()
+  await add(5)
+  await page.getByText('超出最大允许的文件个数').waitFor()
+  expect(await widthOf(5)).toBe(2400)
+  expect(await bill.getByRole('button', { name: '添加图片' }).count()).toBe(0)
+})

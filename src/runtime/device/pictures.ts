@@ -15,7 +15,7 @@ interface Wanted {
   mayTake?: () => Promise<boolean>
 }
 
-/** Lets the user take or choose pictures. None when nothing was chosen. */
+/** Lets the user take or choose pictures: none, or more than there is room for, where the phone doesn't count. */
 export async function pickPictures({ count = 1, source, videos, mayTake }: Wanted = {}) {
   // Android's web view goes straight to the album; everywhere else the system asks by itself.
   if (!source && platform === 'android') {
@@ -38,7 +38,7 @@ function choose(count: number, kinds: string, source?: PictureSource): Promise<F
     const settle = () => {
       removeEventListener('pointerdown', settle, true)
       field.remove()
-      resolve([...(field.files ?? [])].slice(0, count))
+      resolve([...(field.files ?? [])])
     }
     field.addEventListener('change', settle)
     field.addEventListener('cancel', settle)
