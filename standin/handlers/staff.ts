@@ -86,6 +86,6 @@ export const handlers: Handlers = {
   getUserPasition({ field, ...params }, { world }) {
     const flag = positions[field] ?? refuse('岗位不存在')
     const holders = world.users.filter((user) => Number(user[flag]) === 1 && Number(user.status) === 0)
-    return paged(holders.map(shown), { size: 100, ...params })
+    return paged(narrow(holders, params, { username: search }).map(shown), { size: 100, ...params })
   },
 }

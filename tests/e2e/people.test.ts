@@ -75,3 +75,17 @@ test('a staff member whose sheet was closed stays selected until the next tap', 
   await card.getByText('岗位角色').tap()
   await at('pages/user/staffRecord/add/add').waitFor()
 })
+
+test('the staff of another shop are found, those who work only there, too', async () => {
+  const staff = 'pages/user/staffRecord/staffRecord'
+  const { page, at } = await openApp({ user: 'admin', route: staff })
+  await at(staff).getByText('江海涛').waitFor({ state: 'detached' })
+  await at(staff).getByRole('button', { name: '筛选' }).tap()
+  const filter = at('pages/user/staffRecord/screen/screen')
+  await filter.getByPlaceholder(/门店/).tap()
+  await page.getByText('城西店').tap()
+  await expect.poll(() => filter.getByPlaceholder(/门店/).inputValue(), patience).toBe('城西店')
+  await pause(page)
+  await filter.getByText('筛选', { exact: true }).last().tap()
+  await at(staff).getByText('江海涛').waitFor()
+})

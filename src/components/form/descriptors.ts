@@ -23,6 +23,10 @@ interface FormHost {
 }
 export const formHost: InjectionKey<FormHost> = Symbol('form')
 
+/** A record has one address with a region; any other is a text. */
+export const isOtherAddress = ({ field, fieldValue }: Descriptor) =>
+  fieldValue.type === 'address' && field !== 'address'
+
 /** Where a row keeps its pictures. */
 export const pictureSlot = ({ fieldValue }: Descriptor, apart: boolean) =>
   apart && fieldValue.initialValue2 ? 'initialValue2' : 'initialValue'

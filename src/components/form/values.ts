@@ -1,5 +1,5 @@
 import type { Descriptor, Option } from '@/api/form'
-import { pictureSlot, shopCodes, write } from './descriptors'
+import { isOtherAddress, pictureSlot, shopCodes, write } from './descriptors'
 import { periodUnits } from './lists'
 
 /** Between a record and the descriptors of its form. Each kind of row reads and writes in one place. */
@@ -130,7 +130,8 @@ const fields: Record<string, Kind> = {
   },
 }
 
-const kindOf = ({ field, fieldValue }: Descriptor) => fields[field] ?? types[fieldValue.type] ?? plain
+const kindOf = (row: Descriptor) =>
+  fields[row.field] ?? (isOtherAddress(row) ? plain : types[row.fieldValue.type]) ?? plain
 
 /** Writes what a record holds into its row, whatever the row's kind. */
 export const fillField = (row: Descriptor, record: object, apart = false) => kindOf(row).fill(row, record, apart)

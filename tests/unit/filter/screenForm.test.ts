@@ -96,10 +96,11 @@ test('the whole row of a switch turns it', async () => {
 
 test('typed conditions are handed over as the records have them', async () => {
   const { answer, handed } = open()
-  const typed = { handphone: '１３９ 0000 1111', itemcode: ' ＡＢ１２', price: '１００元', comno: ' 城南　店 ' }
+  const typed = { handphone: '０５７１-8812 3456', itemcode: ' ＡＢ１２', price: '１００元', comno: ' 城南　店 ' }
   const rows = Object.entries(typed).map(([field, fieldValue]) => ({ field, name: field, fieldValue }))
-  await answer(0, [rows[0]!, rows[1]!, { ...rows[2]!, fieldType: 'number' }, { ...rows[3]!, picker: 'shops' }])
-  expect(await handed()).toEqual(['13900001111', 'AB12', '100', ' 城南　店 '])
+  const number = { fieldType: 'number' }
+  await answer(0, [{ ...rows[0]!, ...number }, rows[1]!, { ...rows[2]!, ...number }, { ...rows[3]!, picker: 'shops' }])
+  expect(await handed()).toEqual(['0571-88123456', 'AB12', '100', ' 城南　店 '])
 })
 
 test('a choice can be taken back', async () => {

@@ -58,6 +58,16 @@ it('keeps what is typed in the descriptors, and suggests a password from the pho
   expect(fieldValue(rows, 'password').initialValue).toBe('')
 })
 
+it('reads phone numbers as such, though the backend calls them numbers', async () => {
+  const rows = describeFields({ field: 'officephone', fieldType: 'number' })
+  const phone = open(rows).find('input')
+  await phone.setValue('0571-88123456')
+  await phone.trigger('blur')
+  expect(fieldValue(rows, 'officephone').initialValue).toBe('0571-88123456')
+  // Opened again by somebody who may not see it.
+  expect(open(rows).find('input').element.value).toContain('*')
+})
+
 it('names the shops that the user knows and never loses the others', async () => {
   const rows = describeFields({ field: 'comnocode' })
   rows[0]!.fieldValue.initialValue = 'A,B,Z'

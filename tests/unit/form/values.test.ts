@@ -9,6 +9,10 @@ test.each([
   ['one picture', { detailsigncoverphoto: '/a.jpg' }],
   ['a text that says null', { remarks: 'null' }, { remarks: '' }],
   ['an address', { province: '广东省', city: '广州市', area: '白云区', address: '同德路1号' }],
+  [
+    'a second address',
+    { province: '广东省', city: '广州市', area: '白云区', address: '同德路1号', shipping: '江南路2号' },
+  ],
   ['tags of goods', { detailsignrecommend: 1, detailsignpromotion: 0, detailsignlatestoffers: 1 }],
   ['the least that is sold', { detailsigninitialsale: 3 }, { detailsigninitialsale: '3' }],
   ['a fixed stock', { detailsignshowremaining: '2', detailsignshowqty: 8 }],
@@ -24,6 +28,7 @@ test.each([
     detailsigncoverphoto: null,
     remarks: null,
     address: { type: 'address' },
+    shipping: { type: 'address' },
     _biaoqian: null,
     detailsigninitialsale: null,
     detailsignshowremaining: null,
