@@ -71,7 +71,7 @@ test('photos are made smaller on their way, unless the whole one is wanted; more
   }
   await add(1)
   expect(await widthOf(1)).toBe(1920)
-  await bill.getByRole('checkbox', { name: '原图' }).tap()
+  await bill.getByRole('button', { name: '原图' }).tap()
   await add(5)
   await page.getByText('超出最大允许的文件个数').waitFor()
   expect(await widthOf(5)).toBe(2400)
