@@ -171,7 +171,7 @@ export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Ente
   ...(rows ? rowNews(rowsOf(shown, rows), rowsOf(now, rows), rows) : []),
 ]
 
-interface Versions<R> {
+export interface Versions<R> {
   /** As it was read, and as it stood on the page before anything was typed. */
   read: R
   opened: R

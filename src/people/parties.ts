@@ -2,7 +2,7 @@ import { $u, type CallName } from '@/api'
 import { $T } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
-import type { Step } from '@/lists/steps'
+import { isStill, type Step } from '@/lists/steps'
 import type { RecordList } from '@/lists/useRecordList'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
@@ -64,15 +64,10 @@ export const changeSteps =
   (load: CallName, records: Records) =>
   (name: keyof typeof done, operation: CallName, tab?: number): Step<Party> => ({
     name,
-    async may({ customercode, customername, isblacklist }) {
+    async may(party) {
+      const { customercode, customername } = party
       if (!(await askAct(`！是否要${name}${customername}`))) return false
-      const now = (await $u.run<Party>(load, { customercode }))?.data
-      const isSame = now && String(now.isblacklist ?? isblacklist) === String(isblacklist)
-      if (now && !isSame) {
-        toast('已被处理，请核对')
-        records.renew()
-      }
-      return Boolean(isSame)
+      return isStill(party, 'isblacklist', load, { customercode }, records.renew)
     },
     operation,
     sends: ({ customercode }) => (name === '审核' ? { customercode } : { customercodelist: [customercode] }),
