@@ -107,7 +107,9 @@ export function upload<Data = any>(options: UploadRequest) {
     const fail = (reason: string) => () => reject({ errMsg: `request:fail ${reason}` } satisfies HttpFailure)
     sender.open('POST', url)
     sender.timeout = timeout
-    setTimeout(fail('timeout'), timeout)
+    const timer = setTimeout(fail('timeout'), timeout)
+    // A timer that runs on keeps the page that waited, with all of its pictures.
+    sender.onloadend = () => clearTimeout(timer)
     for (const [key, value] of Object.entries(header)) sender.setRequestHeader(key, value)
     sender.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0)
     sender.ontimeout = fail('timeout')

@@ -24,6 +24,9 @@ const browserKeeper: Keeper = {
   remove: (key) => localStorage.removeItem(key),
 }
 
+/** A browser may forbid its storage: everything then lasts until the app closes. */
+const noKeeper: Keeper = { load: async () => [], write() {}, remove() {} }
+
 /** Writes reach the phone one after the other, so that the last one wins. What lets somebody in is locked. */
 function phoneKeeper(secrets: Set<string>): Keeper {
   // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
@@ -72,7 +75,12 @@ let keeper = browserKeeper
 export async function loadStorage(secrets: StoredName[] = []) {
   if (Capacitor.isNativePlatform()) keeper = phoneKeeper(new Set(hasPlugin('Phone') ? secrets : []))
   texts.clear()
-  for (const [key, text] of await keeper.load()) texts.set(key, text)
+  const kept = await keeper.load().catch((error) => {
+    console.warn('storage', error)
+    keeper = noKeeper
+    return []
+  })
+  for (const [key, text] of kept) texts.set(key, text)
 }
 
 export const storage = {
@@ -91,7 +99,7 @@ export const storage = {
   /** The stored text itself: the same text means the same value, which lets hot paths keep what they read. */
   raw: (key: StoredName) => texts.get(key),
 
-  /** False when it is kept only until the app closes: a browser's storage may be full. */
+  /** False when it is kept only until the app closes: a browser's storage may be full or forbidden. */
   set<Name extends StoredName>(key: Name, value: Stored[Name] | null | undefined) {
     const text = JSON.stringify(value)
     if (text === undefined) storage.remove(key)
@@ -99,7 +107,7 @@ export const storage = {
     texts.set(key, text)
     try {
       keeper.write(key, text)
-      return true
+      return keeper !== noKeeper
     } catch (error) {
       console.error('storage', key, error)
       return false

@@ -54,8 +54,8 @@ function write(field: TextField, text: string) {
 const pause = 300
 
 /** Where nothing can be typed, only a scanner types. In a field its pace tells it from a hand. */
-function isScanned(text: string, time: number, field?: TextField) {
-  if (text.length < 2 || field?.type === 'password') return false
+function isScanned(text: string, time: number, field?: HTMLElement) {
+  if (text.length < 2 || field?.matches('[type=password]')) return false
   // Nobody means a figure like this.
   if (!field || (field.inputMode === 'decimal' && /[a-z]|\d{8}/i.test(text))) return true
   return time / text.length <= (text.length < 6 ? 60 : 90)
@@ -67,28 +67,31 @@ export function followHardwareScans() {
   let start = 0
   let last = Number.NEGATIVE_INFINITY
   let end = Number.NEGATIVE_INFINITY
-  let field: TextField | undefined
+  let field: HTMLElement | undefined
   /** Puts back what stood in the field, and what was selected of it. */
-  let restore = () => {}
+  let restore = (_scanned: string) => {}
 
   function begin({ target, timeStamp }: KeyboardEvent) {
     start = timeStamp
-    field = isText(target) ? target : undefined
-    restore = () => {}
-    if (!field) return
-    const { value, selectionStart, selectionEnd } = field
+    const place = target as HTMLElement
+    field = isText(place) || place.isContentEditable ? place : undefined
+    if (!isText(place)) {
+      // A text with formats can't be put back as a whole.
+      restore = (scanned) => {
+        if (field) for (const _character of scanned) document.execCommand('delete')
+      }
+      return
+    }
+    const { value, selectionStart, selectionEnd } = place
     restore = () => {
-      if (!field) return
-      write(field, value)
-      if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd)
+      write(place, value)
+      if (selectionStart !== null) place.setSelectionRange(selectionStart, selectionEnd)
     }
   }
 
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
     if (event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
-    // Lines of a long text end with Enter, too.
-    if ((event.target as HTMLElement).isContentEditable) return
     if (timeStamp - last > pause || event.repeat) text = ''
     last = timeStamp
     if (key.length === 1) {
@@ -107,7 +110,7 @@ export function followHardwareScans() {
     event.stopImmediatePropagation()
     end = timeStamp
     if (!scanned) return
-    restore()
+    restore(scanned)
     tell(scanned)
   }
   addEventListener('keydown', onKey, true)

@@ -47,6 +47,6 @@ export async function setBadge(count: number) {
   try {
     if ((await Badge.isSupported()).isSupported) await Badge.set({ count })
   } catch (error) {
-    console.error('badge', error)
+    console.warn('badge', error)
   }
 }
