@@ -27,10 +27,13 @@ export function useBillDetail(document: BillDocument) {
     },
   })
   const isChanged = () => isOpen.value && copy.isChanged()
+  let kept = useLeaveGuard(isChanged, () => ({ basis: copy.basis(), typed: bill.value! }))
   const withPictures = (stored: Bill): Bill => ({ ...stored, imagesList: stored.imagesList ?? [] })
   function take(stored: Bill) {
     copy.show(withPictures(stored))
     state.value = 'ready'
+    if (kept && String(kept.typed.approval) === String(stored.approval)) copy.goOn(kept.basis, kept.typed)
+    kept = undefined
   }
 
   const life = useDocument(document, () => bill.value ?? life.key, load)
@@ -60,7 +63,6 @@ export function useBillDetail(document: BillDocument) {
   if (life.page.has('i')) take(life.key)
   else load()
   onPullDown(load)
-  useLeaveGuard(isChanged)
 
   const openDraft = (draft: Bill = {}) =>
     openPage(document.pages.draft, { e: { ...life.identity(), functioncode: bill.value?.functioncode, ...draft } })

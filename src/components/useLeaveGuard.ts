@@ -1,8 +1,12 @@
 import { confirm } from '@/runtime/feedback'
-import { onBackPress } from '@/runtime/pages'
+import { onBackPress, onTyped, usePage } from '@/runtime/pages'
 
-/** Asks before typed work is left behind. Pages that close themselves after a save aren't asked. */
-export function useLeaveGuard(isChanged: () => boolean) {
+/**
+ * Asks before typed work is left behind. Pages that close themselves after a save aren't asked. What it `keeps` is still
+ * there after the app was loaded again: it is given back to be put on the page once that is ready.
+ */
+export function useLeaveGuard<Kept extends object>(isChanged: () => boolean, keeps?: () => Kept | undefined) {
+  onTyped({ isChanged, keeps })
   let asks = false
   onBackPress((leave) => {
     if (!isChanged()) return false
@@ -15,4 +19,5 @@ export function useLeaveGuard(isChanged: () => boolean) {
     }
     return true
   })
+  return keeps && (usePage().kept as Kept | undefined)
 }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onMounted, ref, shallowRef } from 'vue'
 import { attempt, type CallName, newMark } from '@/api'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
@@ -65,7 +65,21 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   const copy = useCopy(config)
   const isChanged = () => state.value !== 'loading' && state.value !== 'failed' && copy.isChanged()
-  useLeaveGuard(() => isChanged() || Boolean(aside))
+  /** Typed before the app was loaded again. */
+  let kept = useLeaveGuard(
+    () => isChanged() || Boolean(aside),
+    () => (aside ? undefined : { basis: basis(), typed: held() }),
+  )
+  function putBack({ basis, typed }: NonNullable<typeof kept>) {
+    kept = undefined
+    first = basis.first
+    copy.goOn(basis, typed)
+  }
+  onMounted(() => {
+    if (!kept || state.value !== 'ready') return
+    putBack(kept)
+    if (held()[key]) refresh()
+  })
 
   // ---- what is stored ----
 
@@ -105,9 +119,14 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       state.value = 'failed'
       return
     }
-    if (isLoaded) await take(now)
-    else show(now)
+    if (kept) putBack(kept)
+    else if (!isLoaded) {
+      show(now)
+      isLoaded = true
+      return
+    }
     isLoaded = true
+    await take(now)
   }
   let looking: Promise<unknown> | undefined
   function refresh() {
@@ -127,6 +146,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   /** A first save without an answer. It may have made the record: that is looked for before it is made again. */
   let first: FirstSave<R> | undefined
+  const basis = (): DraftBasis<R> => ({ ...copy.basis(), first })
   /** The record as it was last sent. */
   const sending = shallowRef<R>()
   /** Nothing without an answer, when nobody may save again yet. */
@@ -235,7 +255,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     load,
     show,
     sending,
-    basis: (): DraftBasis<R> => ({ ...copy.basis(), first }),
+    basis,
     /** Goes on with what was typed before the app was closed, on top of what is stored by now. */
     async goOn(basis: DraftBasis<R>, typed: Partial<R>) {
       const now = copy.copy()

@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { requestBack } from './back'
-import { formatUrl, openAddress, openUrl, plainValues, stack, topPage } from './pages'
+import { formatUrl, openAddress, openUrl, plainValues, stack, topPage, typedOn } from './pages'
 
 /** Longer addresses are not shown: some pages are opened with a whole text. */
 const longestAddress = 2000
@@ -15,19 +15,29 @@ const address = (index: number) => {
   return url.length > longestAddress ? `#/${page.path}` : url
 }
 
-/** Where the top page's whole query waits for a reload, while the app is out of sight. No link can write there. */
+/**
+ * Where a page waits for a reload with its whole query, while the app is out of sight. No link can write there. It is the
+ * one on which somebody has typed, with all of that, since those above only serve it; otherwise the top one.
+ */
 const keptName = 'opened'
+interface Kept {
+  hash?: string
+  url?: string
+  typed?: object
+}
 
-function keepTopPage() {
-  if (!topPage.value) return
+function keepPage() {
+  const page = stack.find((one) => typedOn(one).length) ?? topPage.value
+  if (!page) return
+  const kept: Kept = { hash: location.hash, url: formatUrl(page), typed: typedOn(page)[0]?.keeps?.() }
   try {
-    sessionStorage.setItem(keptName, JSON.stringify({ hash: location.hash, url: formatUrl(topPage.value) }))
+    sessionStorage.setItem(keptName, JSON.stringify(kept))
   } catch {
     // The page then comes back without its records.
   }
 }
 
-function takeKept(): { hash?: string; url?: string } {
+function takeKept(): Kept {
   try {
     const text = sessionStorage.getItem(keptName)
     sessionStorage.removeItem(keptName)
@@ -39,8 +49,11 @@ function takeKept(): { hash?: string; url?: string } {
 
 /** Opens the page that the browser's address names: as it was before a reload, otherwise as a link may open it. */
 export function openHere() {
-  const { hash, url } = takeKept()
-  return url && hash === location.hash ? openUrl(url) : openAddress(location.hash.slice(1))
+  const { hash, url, typed } = takeKept()
+  if (!url || hash !== location.hash) return openAddress(location.hash.slice(1))
+  const page = openUrl(url)
+  if (page) page.kept = typed
+  return page
 }
 
 /** Browsers allow only so many changes within some seconds. What was refused is made up for later. */
@@ -105,8 +118,8 @@ export function followHistory() {
     history.pushState({ depth: 1 }, '')
   }
   watch(() => stack.map((page) => page.id), sync, { flush: 'post' })
-  addEventListener('pagehide', keepTopPage)
-  document.addEventListener('visibilitychange', () => (document.hidden ? keepTopPage() : takeKept()))
+  addEventListener('pagehide', keepPage)
+  document.addEventListener('visibilitychange', () => (document.hidden ? keepPage() : takeKept()))
 }
 
 /** The back key of Android, and the swipe from the left edge on iOS. */

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openApp } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 const list = 'pages/outbound/list/list'
 
@@ -49,6 +49,54 @@ const follow = (page: Page, address: string) =>
   page.evaluate((hash) => {
     location.hash = hash
   }, `/${address}`)
+
+test.each([
+  ['pages/user/customer/add/add', '客户名称'],
+  ['pages/capacity/otheRexpend/otheRexpend', '备注'],
+  ['pages/outbound/addSite/addSite?customercode=KH0001', '详细地址'],
+])('what was typed on %s survives a reload', async (route, label) => {
+  const { page, at } = await openApp({ user: 'admin', route })
+  const field = at(route.split('?')[0]!).getByLabel(label)
+  await field.fill('老王修理厂')
+  await page.reload()
+  await expect.poll(() => field.inputValue(), patience).toBe('老王修理厂')
+})
+
+test('a new version on the server is loaded when its user agrees, and what was typed is there again', async () => {
+  const editor = 'pages/outbound/index/index'
+  const { page, at, errors } = await openApp({ user: 'admin', route: editor })
+  await at(editor).getByLabel('备注').fill('周五前送到')
+  const origin = new URL(page.url()).origin
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }))
+  await page.route(`${origin}/`, (route) => route.fulfill({ body: '<script type="module" src="/assets/new.js">' }))
+  await at(editor).getByText('添加商品').tap()
+  await page.getByText('已填写的内容会保留').waitFor()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '立即更新' }).tap()
+  await at(editor).getByText('添加商品').waitFor()
+  expect(await at(editor).getByLabel('备注').inputValue()).toBe('周五前送到')
+  await at(editor).getByText('添加商品').tap()
+  await at('pages/outbound/goodsList/goodsList').waitFor()
+  expect(errors.splice(0).join()).toContain('goodsList')
+})
+
+test('a browser that forbids its storage lets people work until they close the app', async () => {
+  const { page, at, errors } = await openApp()
+  await page.addInitScript(() => {
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, {
+        get() {
+          throw new DOMException('forbidden', 'SecurityError')
+        },
+      })
+  })
+  await page.reload()
+  await signIn(page, accounts.admin)
+  await follow(page, list)
+  await at(list).locator('.row').first().waitFor()
+  // The number on the app's icon can't be kept, either.
+  errors.splice(0)
+})
 
 test('a link opens only what the user has in the menu, and nothing before somebody has signed in', async () => {
   const { page, at } = await openApp()
