@@ -31,7 +31,8 @@ const asShared =
 const asTask =
   (/** @type {string} */ list, /** @type {Row} */ wanted = {}) =>
   async (/** @type {Row} */ _row, /** @type {Ask} */ ask) => ({
-    i: (await ask(list, { comno: '002', current: 1, size: 1, ...wanted })).records[0],
+    // Not everybody may read them.
+    i: (await ask(list, { comno: '002', current: 1, size: 1, ...wanted }))?.records[0] ?? {},
   })
 const inbound = 'enterm/page?comno=002&status=0'
 /**
@@ -64,8 +65,12 @@ const openedWith = {
   'pages/capacity/return/close/affirmClose/affirmClose': ['inm/returnPage?approval=2', asRecord],
   'pages/capacity/return/close/close': ['inm/returnPage?approval=2', asBill],
   'pages/collection/add': ['receivablem/pageReceivableDetails?', oneDebt],
-  'pages/conserve/details': { name: '底盘件', index: 0, items: [{ value: '前减震器', products: [{ models: 'M1' }] }] },
-  'pages/conserve/specific': { i: { productId: 1, models: 'M1', brand: '恒骁' } },
+  'pages/conserve/details': {
+    name: '底盘件',
+    index: 0,
+    items: [{ value: '前减震器', products: [{ productNo: 'M1' }] }],
+  },
+  'pages/conserve/specific': { i: { productId: 1, models1: 'M1', images: [], properties: [] } },
   'pages/deposit/add': ['payablem/pagePaymentDetails?', oneDebt],
   'pages/index/inquireEPC/details/details': { vin: 'LSVAA4180E2000001' },
   'pages/index/inquireEPC/details/oeSearch/oeSearch': { vin: 'LSVAA4180E2000001', key: '器' },

@@ -1,6 +1,7 @@
 import type { OperationName } from '../src/api/operations.ts'
 import { type Call, refuse, timeOf } from './call.ts'
 import { remind } from './reminders.ts'
+import { withCosts } from './rights.ts'
 import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import { roles } from './seed/settings.ts'
 import { accountOf, stamp } from './users.ts'
@@ -68,7 +69,7 @@ function write(document: StoredDocument, bill: Params, sent: Params, call: Call)
   // Whoever doesn't say who writes it writes it himself, or leaves it to who did.
   for (const who of ['operatorname', 'operatorcode']) if (!isGiven(record[who])) delete record[who]
   const kept = (sent[lines] ?? []).map((line: Params, place: number) => ({
-    ...line,
+    ...withCosts(line, call),
     id: call.world.nextId(`${prefix}.${lines}`),
     indexid: place + 1,
     [field]: bill[field],

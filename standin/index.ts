@@ -5,6 +5,7 @@ import { askCatalogue, drawPicture, passOn } from './catalogue/index.ts'
 import { meetFault, type Switches } from './control.ts'
 import { findAddress } from './geocoding.ts'
 import { handlers } from './registry.ts'
+import { mayCall, seesCost, withoutCosts } from './rights.ts'
 import { operationNames, routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
 import { openWorld } from './start.ts'
@@ -152,12 +153,14 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     if (!session && !route?.operation.noToken) return answer({ code: 40006, msg: '登录已过期，请重新登录', data: null })
     const call = { world, origin, session: session ?? { usercode: '', comno: '' } }
     if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -1)
-    const { handler } = route
+    const { handler, operation } = route
+    if (session && !mayCall(operation.path, call)) throw new Refusal('你没有这个权限')
     const sent = await readParams(request, body)
     const carryOut = () => {
       const result = handler({ ...inPath, ...readForm(search), ...sent }, call)
       const { data, extra } = result instanceof Answer ? result : new Answer(result ?? null, undefined)
-      return { code: 0, msg: '', data, extra }
+      const reply = { code: 0, msg: '', data, extra }
+      return session && !seesCost(call) ? withoutCosts(reply) : reply
     }
     // The network may deliver a call twice, and the app sends it again when no answer came.
     const mark = request.headers['idempotency-key']

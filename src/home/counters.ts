@@ -196,7 +196,7 @@ export function useCounters() {
         for (const counter of shown)
           if (counter.rule.operation === rule.operation) counter.count = String(countOf(counter.rule) ?? unknown)
       }),
-      loadFigures(quiet),
+      $sys('sys:4144') && loadFigures(quiet),
     ])
   }
 

@@ -28,11 +28,35 @@ export interface Product {
   spare5?: string
   spare6?: string
 }
+/** A product as its card and its page show it. The service logs what was seen in the same words. */
+export interface CareProduct {
+  images: string[]
+  item_no?: string
+  /** Where the service has nothing to tell, some texts are an object without members. */
+  brand_name?: string | object
+  models1?: string | object
+  series?: string | object
+  specification?: string | object
+  category?: string | null
+  type?: string | null
+  /** Which clip a wiper takes. */
+  spare5?: string | null
+  notes?: string
+  /** What a litre costs the owner, and what the work costs. */
+  spare1?: string
+  spare2?: string
+  productId?: string | number
+  outerPartsNo?: string
+  properties: { name: string; value: string }[]
+  properties2?: { name: string; value: string }[]
+  auto_params?: { param_texts?: { param_text?: string }[] }[]
+  [more: string]: unknown
+}
 
 declare module '@/routes' {
   interface Pages {
     'pages/conserve/details': { query: { name: string; index: number; items: readonly UpkeepCategory[] } }
-    'pages/conserve/specific': { query: { i: Product } }
+    'pages/conserve/specific': { query: { i: CareProduct } }
     'pages/conserve/feedback': { query: { content?: { id: string; brand: string; name: string; code: string } } }
     'pages/conserve/jiyoujiaocheng': { query: { imgUrl?: string } }
     'pages/conserve/allocation': { query: { vin?: string } }

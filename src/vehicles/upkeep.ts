@@ -12,8 +12,8 @@ export const baseGroups: readonly UpkeepGroup[] = [
 export type Told = Record<string, { category: string; products?: Product[] | null }[] | null>
 
 const clips = '前雨刮接口卡扣'
-const wipers = '前雨刮片'
-const asked = ['油底壳垫', '空气滤清器', '自动变速箱滤清器', '燃油滤清器', '机油滤清器', '空调滤清器', clips]
+export const wipers = '前雨刮片'
+export const filters = ['油底壳垫', '空气滤清器', '自动变速箱滤清器', '燃油滤清器', '机油滤清器', '空调滤清器']
 
 /** The groups that every car has, with what the service tells of this one. */
 export function groupsOf(told: Told): UpkeepGroup[] {
@@ -24,7 +24,7 @@ export function groupsOf(told: Told): UpkeepGroup[] {
   const more = (name: string) => known.find(({ value }) => value === name)?.items ?? []
   const hold = more(wear).find(({ value }) => value === clips)?.products ?? []
   const worn = more(wear)
-    .filter(({ value }) => !asked.includes(value))
+    .filter(({ value }) => value !== clips && !filters.includes(value))
     .map((item) => (item.value === wipers ? { ...item, products: [...item.products, ...hold] } : item))
   const [oils, parts] = baseGroups as [UpkeepGroup, UpkeepGroup]
   return [

@@ -1,11 +1,11 @@
 import { type Handler, Refusal, refuse } from '../call.ts'
 import type { Params } from '../rows.ts'
+import { vehicles } from '../seed/goods.ts'
 import { type Answers, Body, type Place } from './answers.ts'
 import { isKnown, modelOf, readModel } from './cars.ts'
 import { models } from './models.ts'
 import { parts } from './parts.ts'
 import { brandPicture } from './pictures.ts'
-
 import { upkeep } from './upkeep.ts'
 
 export { drawPicture } from './pictures.ts'
@@ -18,6 +18,8 @@ const answers: Answers = {
     if (params.vin && !isKnown(params.vin)) refuse('车架号无法识别')
     const model = modelOf(params)
     const { brand, series, engine, isManual } = readModel(model)
+    // The same model is sold with either gearbox.
+    const gearbox = isManual === Number(params.levelId || 0) < vehicles.length ? '手动' : '自动'
     return {
       modelName: model,
       brand,
@@ -25,9 +27,9 @@ const answers: Answers = {
       year: '2021',
       emissionStandard: '国六',
       brandImg: brandPicture(origin, brand),
-      transmissionType: isManual ? '手动' : '自动',
+      transmissionType: gearbox,
       gearNumber: 6,
-      vehicleConfig: { 车系: series, 排量: engine, 变速箱: isManual ? '手动' : '自动' },
+      vehicleConfig: { 车系: series, 排量: engine, 变速箱: gearbox },
     }
   },
   'epcLog/saveVin': () => null,

@@ -17,6 +17,17 @@ const shapes = [
   'M36 30h28l6 12v38H30V42zM44 30v-9h12v9M30 54h40',
   'M34 26l32 0 14 24-14 24H34L20 50zM50 38a12 12 0 1 0 .1 0',
 ]
+/** What a part is called often tells what it looks like. */
+const looks: [word: RegExp, place: number][] = [
+  [/滤/, 0],
+  [/火花塞/, 1],
+  [/盘|轴承/, 2],
+  [/电池/, 3],
+  [/片|卡扣/, 4],
+  [/差速器|减速器/, 7],
+  [/油|液/, 6],
+]
+const shapeOf = (name: string) => looks.find(([word]) => word.test(name))?.[1] ?? numberOf(name)
 const shape = (place: number, x: number, y: number, size: number) =>
   `<path transform="translate(${x} ${y}) scale(${size / 100})" ${line} d="${shapes[place % shapes.length]}"/>`
 
@@ -45,7 +56,7 @@ const drawn: Record<string, (name: string) => string> = {
       `<circle cx="48" cy="48" r="44" fill="${colours[numberOf(name) % colours.length]}"/><circle cx="48" cy="48" r="38" fill="none" stroke="#fff" stroke-width="2"/><text x="48" y="60" fill="#fff" font-size="34">${name.slice(0, 1)}</text>`,
     ),
   group: (code) => svg(200, 160, shape(numberOf(code), 20, 10, 100) + shape(numberOf(code) + 3, 90, 50, 90)),
-  part: (code) => svg(200, 200, shape(numberOf(code), 20, 20, 160)),
+  part: (name) => svg(200, 200, shape(shapeOf(name), 20, 20, 160)),
   car: (model) =>
     svg(
       300,

@@ -6,6 +6,7 @@ import { isManaged } from '../managed.ts'
 import { checkParty } from '../parties.ts'
 import type { Past } from '../past.ts'
 import { keepReturned, sold } from '../returns.ts'
+import { checkFloor } from '../rights.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { checkFigures, num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
 import { switchesOf, userOf } from '../users.ts'
@@ -66,6 +67,7 @@ export const sales: StoredDocument = {
     if (!isGiven(sent.customercode)) refuse('客户不能为空')
     if (!lines.length) refuse('商品不能为空')
     checkFigures(lines, switchesOf(call.world).negativeOutQty === '0' ? 0 : 1)
+    checkFloor(lines, call)
     sellQuotation(sent, call)
     return withDiscount(salesTotals(lines), sent)
   },

@@ -1,0 +1,165 @@
+import { type Call, refuse } from './call.ts'
+import { isGiven, type Params } from './rows.ts'
+import { permissionTree } from './seed/menu.ts'
+import { roles } from './seed/settings.ts'
+import { accountOf } from './users.ts'
+
+/**
+ * Who may do what. A path, or the beginning of one, names functions of the menu and permission codes ("sys:" left out):
+ * whoever holds one of them is let in. The longest beginning counts, and what has none is open to all who are signed in.
+ */
+const needed: Record<string, string> = {
+  // Customers, suppliers, staff
+  customerm: '客户档案',
+  'customerm/pageoutm': '',
+  'customerm/listByName': '',
+  'customerm/save': '4057',
+  'customerm/update': '4060',
+  'customerm/updateAapp': '4060',
+  'customerm/pageSupplier': '供应商',
+  'customerm/findSupplierPage': '供应商',
+  'customerm/getSupplier': '供应商',
+  'customerm/saveSupplier': '4075',
+  'customerm/updateSupplier': '4078',
+  'customerm/updateSupplierUsername': '4087',
+  'customerm/stopSupplier': '4081',
+  'customerm/startSupplier': '4084',
+  'customerm/deleteSupplier': '4090',
+  user: '员工档案',
+  'user/save': '4093',
+  'user/update': '4096',
+  'user/stop': '4099',
+  'user/start': '4102',
+  'user/delete': '4108',
+  'user/changePassword': '',
+  'user/getUserPasition': '',
+  'user/updIsvoicemsg': '',
+
+  // Goods and stock
+  'itemm/save': '4132',
+  'itemm/update': '4135',
+  'attributetype/save': '4889',
+  'attributetype/update': '4892',
+  'attributetype/onShelf': '4880',
+  'attributetype/offShelf': '4883',
+  'attributetype/delete': '4886',
+  priceadjustm: '库存调价',
+  'priceadjustm/priceAjustmentAudit': '4787',
+  movewarem: '移库管理',
+  'movewarem/outcheck': '4802',
+  'movewarem/outuncheck': '4802',
+  movestockm: '移库管理',
+  costlossm: '库存盈亏',
+  'costlossm/costLossAudit': '4814',
+  stockcheckm: '库存盘点',
+  'stockcheckm/stockCheckAuditApp': '4829',
+  balance: '结存',
+
+  // Sales
+  outm: '销售出库 销售历史 销售退货 销售退货历史 调拨出库 调拨出库历史',
+  'outm/checkBill': '4568 7509',
+  'outm/unCheckBill': '4583 7512',
+  'outm/settleBill': '4586',
+  'outm/unSettleBill': '4589',
+  'outm/pageAllot': '调拨出库 调拨出库历史',
+  'outm/returnPage': '销售退货 销售退货历史',
+  'outm/checkReturnBill': '4604',
+  'outm/unCheckReturnBill': '4607',
+  'outm/settleReturnBill': '4610',
+  'outm/unSettleReturnBill': '4613',
+  'outd/returnPage': '销售退货',
+  quotation: '报价',
+  'quotation/verify': '4631',
+  'quotation/antiVerify': '8028',
+
+  // Purchases
+  inm: '外采入库 入库历史 外采退货 入库退货历史 调拨入库 调拨入库历史',
+  'inm/checkBill': '4700 7518',
+  'inm/unCheckBill': '4703 7519',
+  'inm/settleBill': '4706',
+  'inm/unSettleBill': '4709',
+  'inm/checkReturnBill': '4721',
+  'inm/uncheckReturnBill': '4724',
+  'inm/settleReturnBill': '4727',
+  'inm/unSettleReturnBill': '4730',
+
+  // Money
+  receivablem: '客户对账 收款明细',
+  payablem: '供应商对账 付款明细',
+  'prereceive/add': '客户对账',
+  prepay: '供应商对账',
+  'other/income': '其他收入',
+  'other/income/verify': '4997',
+  'other/income/antiVerify': '5003',
+  'other/expenses': '其他支出',
+  'other/expenses/verify': '5012',
+  'other/expenses/antiVerify': '5015',
+  expense: '报销',
+  'expense/toCheck': '5024',
+
+  // Reports
+  statementApp: '销售报表',
+  purchaseApp: '采购报表',
+  profitApp: '盈亏报表',
+  priceadjustmApp: '调价报表',
+  pinoutlog: '配件流水账',
+  'day/app/dailyReport': '营业日报',
+  'day/amountAndCustomer': '4144',
+  perfCollect: '绩效报表',
+  commissionUser: '绩效报表 我的提成',
+
+  // Warehouse tasks
+  enterm: '入库任务 收货管理 上架管理 收货差异',
+  enterd: '入库任务 收货管理 上架管理 收货差异',
+  leavem: '出库任务 拣货单',
+  pickm: '拣货单 出库任务',
+  pickd: '拣货单 装箱发货',
+  packagem: '装箱发货',
+  packaged: '装箱发货',
+  transportm: '装箱发货 发货单',
+  transportd: '装箱发货 发货单',
+  differencem: '发货差异',
+
+  // The firm's own data
+  'shop/updateshop': '门店信息',
+  'systemParameter/updateSystemParameter': '4895',
+}
+
+/** The longest beginning of a path that is named above. */
+function neededFor(path: string): string {
+  const rest = path.replace(/\?.*/, '')
+  return needed[rest] ?? (rest.includes('/') ? neededFor(rest.slice(0, rest.lastIndexOf('/'))) : '')
+}
+
+const namesIn = (tree: Params[]): string[] => tree.flatMap(({ name, children }) => [name, ...namesIn(children ?? [])])
+
+export function mayCall(path: string, call: Call) {
+  const rights = neededFor(path)
+  if (!rights) return true
+  const held = namesIn(permissionTree(accountOf(call)))
+  return rights.split(' ').some((right) => held.includes(right))
+}
+
+const isCost = (field: string) => /cost(price|amount)?\d?$/.test(field)
+export const seesCost = (call: Call) => roles[accountOf(call)].seeCost === '1'
+/** The same without what goods cost, at any depth. */
+export const withoutCosts = (reply: unknown) =>
+  JSON.parse(JSON.stringify(reply, (field, value) => (isCost(field) ? undefined : value)))
+
+/** Whoever sees no costs sends none, and the goods have theirs all the same. */
+export function withCosts(line: Params, { world, session }: Call): Params {
+  if (isGiven(line.costprice) || isGiven(line.incost)) return line
+  const shelf = world.stock.find(({ itemcode, comno }) => itemcode === line.itemcode && comno === session.comno)
+  if (!shelf) return line
+  const { costprice, incost, notaxcostprice } = shelf
+  return { ...line, costprice, incost, notaxcostprice, nowcostprice: costprice * (Number(line.mateqty) || 1) }
+}
+
+/** How far below their cost somebody may sell goods. The app can't tell those who don't see it. */
+export function checkFloor(lines: Params[], call: Call) {
+  if (call.at) return
+  const share = Number(roles[accountOf(call)].sellBelowCost)
+  for (const { itemname, price, discountrate, costprice } of lines)
+    if (Number(price) * (1 - (Number(discountrate) || 0) / 100) < ((Number(costprice) || 0) * share) / 100 - 0.000001)
+      refuse(`${itemname}超出权限设置的【折后价不能低于最低限价${share}％】`)
+}
