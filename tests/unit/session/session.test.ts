@@ -233,9 +233,11 @@ test.each(['app', 'getUserDefault', 'comnoSystemParameterList'])(
 
 test('a login by messenger is renewed when it has run out, also after the app was closed', async () => {
   answers.loginofSms = signedIn()
+  relaunch(signInPage)
   await signInByMessenger({ cid: 9, handphone1: '13800000001' }, { accessToken: 'a', openid: 'open-1', unionid: 'u' })
   expect([store.Openid, storage.get('UserInfo')?.openid]).toEqual(['open-1', 'open-1'])
   // Whoever signs in next has none.
+  logout()
   await comeBack()
   expect([store.Openid, storage.get('UserInfo')?.openid]).toEqual(['', undefined])
 })
@@ -243,6 +245,7 @@ test('a login by messenger is renewed when it has run out, also after the app wa
 describe('the password', () => {
   const remembered = () => [rememberedAccount().username, rememberedPassword()]
   test('is there again after signing out, where the phone can lock it, until it is changed', async () => {
+    relaunch(signInPage)
     await comeBack()
     expect(remembered()).toEqual(['chen', ''])
     vi.spyOn(Capacitor, 'isPluginAvailable').mockReturnValue(true)
