@@ -1,0 +1,29 @@
+import { ref, shallowRef, toRaw } from 'vue'
+import { $u } from '@/api'
+import type { GoodsCategory } from '@/records/goods'
+import { useStore } from '@/store'
+
+/** The latest tree of whoever is signed in. */
+const latest = new WeakMap<object, GoodsCategory[]>()
+
+/** All categories: those that were there the last time show at once, until the answer tells of a change. */
+export function useCategoryTree() {
+  const user = toRaw(useStore().UserInfo)
+  const known = latest.get(user)
+  const tree = shallowRef(known ?? [])
+  const state = ref<'loading' | 'ready' | 'failed'>(known ? 'ready' : 'loading')
+
+  let asked = 0
+  async function load() {
+    const turn = ++asked
+    const reply = await $u.run<GoodsCategory[] | null>('AttributeTypeTree')
+    if (turn !== asked) return
+    state.value = reply ? 'ready' : 'failed'
+    if (!reply) return
+    const found = reply.data ?? []
+    // What was unfolded meanwhile stays so when nothing has changed.
+    if (JSON.stringify(found) !== JSON.stringify(tree.value)) tree.value = found
+    latest.set(user, found)
+  }
+  return { tree, state, load }
+}
