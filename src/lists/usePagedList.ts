@@ -59,9 +59,11 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     const fresh = rowKey ? records.filter((row) => !keys.has(rowKey(row))) : records
     rows.value = [...known, ...(map ? fresh.map(map) : fresh)]
     total.value = Number(reply.data?.total ?? rows.value.length)
+    // Plain lists don't count their rows. One that comes whole, whatever was asked, brings nothing new the next time.
+    const isPlain = Array.isArray(reply.data)
     hasMore.value =
-      more === 'full'
-        ? records.length > 0 && records.length % size === 0 && records.length <= size * many
+      more === 'full' || isPlain
+        ? (isPlain ? fresh : records).length > 0 && records.length % size === 0 && records.length <= size * many
         : records.length > 0 &&
           (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
     pages = Math.max(page, Math.ceil(records.length / size))

@@ -18,6 +18,8 @@ export interface DictionaryEntry {
   taxrate?: Figure
   /** Carriers. */
   carrycode?: string
+  /** Kinds of boxes: what nailing one up costs. */
+  boxprice?: Figure
   linkman?: string
   phone?: string
   province?: string

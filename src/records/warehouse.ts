@@ -57,6 +57,38 @@ export interface ShippingDifference extends Task {
   totalmissingqty?: Figure
 }
 
+/** Whom goods are for: a firm at one address, served from one warehouse. */
+export interface Consignee {
+  compnayname?: string
+  compnaycode: string
+  location?: string
+  locationcode?: string
+  receivename?: string
+  receivephone?: string
+  receiveprovince?: string
+  receivecity?: string
+  receivearea?: string
+  receiveaddress?: string
+}
+/** What was picked for somebody is packed into boxes. */
+export interface Box extends Consignee {
+  packagemcode: string
+  /** "1" while it is packed, "2" when that is done, "3" on its way. */
+  status: string
+  /** "1" until it was nailed up, or sealed. */
+  boxstatus: string
+  shuttatus: string
+  /** All three in one, to tell whether anything was done with it. */
+  stage?: string
+  totalqty?: Figure
+  createdate?: string
+  carryname?: string
+  /** How it was nailed up, and what that costs. */
+  boxtype?: string
+  boxprice?: Figure
+  boxremarks?: string
+}
+
 /** Goods of a task, with what was counted of them. */
 export interface TaskLine extends Partial<Goods> {
   id: number
@@ -76,6 +108,8 @@ export interface TaskLine extends Partial<Goods> {
   // Go out: found, and not found.
   completedqty?: Figure
   missingqty?: Figure
+  /** In a box. */
+  packageqty?: Figure
   totalsendqty?: Figure
   mateqty?: Figure
 }
@@ -87,6 +121,7 @@ declare module '@/lists/records' {
     pickm: PickList
     transportm: ShippingNote
     differencem: ShippingDifference
+    packagem: Box
   }
 }
 
@@ -115,5 +150,9 @@ declare module '@/routes' {
     'pages/wmsfahuo/add': TaskUse<ShippingNote>
     'pages/wmsfahuochayi/wmsfahuochayi': ListUse
     'pages/wmsfahuochayi/add': TaskUse<ShippingDifference>
+    'pages/wmszhuangxiang/danzi': TaskUse<Consignee>
+    'pages/wmszhuangxiang/daifa': TaskUse<Consignee>
+    'pages/wmszhuangxiang/add': TaskUse<Box>
+    'pages/wmszhuangxiang/goods': TaskUse<Box>
   }
 }

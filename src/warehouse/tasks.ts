@@ -13,17 +13,19 @@ export interface TaskKind<T extends object> {
   searchKey: 'querykey' | 'keyword'
 }
 
+/** How a page finds out what became of a task, and tells the others. */
+export type TaskLife<T> = Required<Pick<Life<T>, 'read' | 'state' | 'kind' | 'key'>>
+
 /** No task can be asked for alone: the list finds it by its number. */
-export const lifeOf = <T extends object>({ keyField, operation, searchKey, kind }: TaskKind<T>) =>
-  ({
-    state: 'status' as Field<T>,
-    kind,
-    key: keyField,
-    async read(task) {
-      const reply = await $u.run<Paged<T>>(operation, { [searchKey]: task[keyField], current: 1, size: 20 })
-      return reply?.data?.records?.find((one) => one[keyField] === task[keyField])
-    },
-  }) satisfies Life<T>
+export const lifeOf = <T extends object>({ keyField, operation, searchKey, kind }: TaskKind<T>): TaskLife<T> => ({
+  state: 'status' as Field<T>,
+  kind,
+  key: keyField,
+  async read(task) {
+    const reply = await $u.run<Paged<T>>(operation, { [searchKey]: task[keyField], current: 1, size: 20 })
+    return reply?.data?.records?.find((one) => one[keyField] === task[keyField])
+  },
+})
 
 /** What the lists of tasks have in common. They open on a tab, or with a number that is looked for. */
 export function taskList<T extends object>(tasks: TaskKind<T>) {

@@ -75,9 +75,17 @@ export const handlers: Handlers = {
     for (const box of open) if (!all.some((group) => isSame(group, box))) all.push(about(box))
     return paged(narrow(all, { querykey }, { querykey: search }), params)
   },
-  pickdGetCompnayList: (group, call) => waiting(call).filter((line) => isSame(line, group)),
+  // Plain lists, which don't count their rows, but come in pages all the same.
+  pickdGetCompnayList: (group, call) =>
+    paged(
+      waiting(call).filter((line) => isSame(line, group)),
+      group,
+    ).records,
   packagemGetDetailsList: ({ status, ...group }, { world }) =>
-    boxes(world).filter((box) => isSame(box, group) && (!isGiven(status) || box.status === String(status))),
+    paged(
+      boxes(world).filter((box) => isSame(box, group) && (!isGiven(status) || box.status === String(status))),
+      group,
+    ).records,
   packagemPageHistory: ({ status, querykey, ...params }, { world }) =>
     paged(
       narrow(

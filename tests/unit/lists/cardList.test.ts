@@ -203,12 +203,16 @@ test('sums that could not be had come back with the rows, or alone', async () =>
 })
 
 test('ticked cards are settled together', async () => {
-  answers.entermPage1 = () => ({ records: ['A', 'B', 'C'].map((entermcode) => ({ entermcode, status: 2 })), total: 3 })
+  answers.entermPage1 = () => ({
+    records: ['A', 'B', 'C', 'sent'].map((entermcode) => ({ entermcode, status: 2 })),
+    total: 4,
+  })
   answers.entermCancel = () => ({})
   const { list, tap } = await open(CardList, {
     ...putAway,
     steps: [],
     ticked: {
+      fits: ({ entermcode }) => entermcode !== 'sent',
       says: (rows) => `${rows.length}单`,
       steps: [
         {
@@ -225,7 +229,7 @@ test('ticked cards are settled together', async () => {
   await list.findAll('[aria-label=选择]')[1]?.trigger('click')
   expect(list.get('.says').text()).toBe('2单')
   await new Promise((resolve) => setTimeout(resolve, 520))
-  await tap('结算')
+  await tap('结算(2)')
   expect(asked('entermCancel')).toEqual([{ ids: ['A', 'C'] }])
   expect(list.get('.says').text()).toBe('0单')
 })

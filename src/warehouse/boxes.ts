@@ -1,0 +1,146 @@
+import { num } from '@/common/money'
+import { regionOf } from '@/components/address'
+import { askRows, choose } from '@/components/choose'
+import { type DictEntry, entriesOf } from '@/components/dictionary'
+import type { Fact } from '@/components/Facts.vue'
+import type { FormRow } from '@/components/form/rows'
+import type { State } from '@/lists/states'
+import { isIn, type Step } from '@/lists/steps'
+import { usePagedList } from '@/lists/usePagedList'
+import type { Box, Consignee } from '@/records/warehouse'
+import { dialog, toast } from '@/runtime/feedback'
+import type { TaskLife } from './tasks'
+
+export const boxStates: readonly State[] = [
+  { name: '执行中', value: 1, tone: 'good' },
+  { name: '已完成', value: 2, tone: 'info' },
+  { name: '已发货', value: 3, tone: 'idle' },
+]
+export const isPacking = isIn<Box>('status', 1)
+export const isComplete = isIn<Box>('status', 2)
+
+// ---- whom boxes are for ----
+
+/** Names them for the backend. */
+export const groupOf = ({ compnaycode, locationcode, receiveaddress }: Consignee) => ({
+  compnaycode,
+  locationcode,
+  receiveaddress,
+})
+export const consigneeOf = (record: Consignee) => ({
+  ...groupOf(record),
+  compnayname: record.compnayname,
+  location: record.location,
+  receivename: record.receivename,
+  receivephone: record.receivephone,
+  receiveprovince: record.receiveprovince,
+  receivecity: record.receivecity,
+  receivearea: record.receivearea,
+})
+export const regionText = ({ receiveprovince, receivecity, receivearea }: Omit<Consignee, 'compnaycode'>) =>
+  receivearea ? regionOf({ province: receiveprovince, city: receivecity, area: receivearea }) : ''
+export const consigneeFacts: readonly Fact<Consignee>[] = [
+  { label: '电话', field: 'receivephone' },
+  { label: '区域', field: 'receivearea', shows: regionText },
+  { label: '收货地址', field: 'receiveaddress' },
+]
+export const boxFacts: readonly Fact<Box>[] = [
+  ...consigneeFacts,
+  { label: '包装单号', field: 'packagemcode' },
+  { label: '单据日期', field: 'createdate' },
+]
+export const closingOf = ({ boxstatus, shuttatus }: Box) =>
+  `${String(boxstatus) === '1' ? '待钉箱' : '已钉箱'}/${String(shuttatus) === '1' ? '待封箱' : '已封箱'}`
+
+// ---- what can be done with a box ----
+
+export const withStage = (box: Box): Box => ({ ...box, stage: `${box.status}/${closingOf(box)}` })
+
+/** All boxes that were ever packed for somebody. */
+export async function boxesOf(consignee: Consignee) {
+  const list = usePagedList<Box>({
+    operation: 'packagemGetDetailsList',
+    size: 200,
+    map: withStage,
+    rowKey: ({ packagemcode }) => packagemcode,
+  })
+  await list.ask(groupOf(consignee))
+  await list.readOn()
+  return list.failed.value ? undefined : list.rows.value
+}
+export const boxLife: TaskLife<Box> = {
+  kind: 'packagem',
+  key: 'packagemcode',
+  state: 'stage',
+  read: async (box) => (await boxesOf(box))?.find(({ packagemcode }) => packagemcode === box.packagemcode),
+}
+
+/** Nothing can be done with an empty box. */
+export async function isFilled({ packagemcode, totalqty }: Box, step: string) {
+  if (num(totalqty) > 0) return true
+  await dialog({ title: '提示', message: `装箱单号：${packagemcode} 还没有加入配件，不能进行${step}!` })
+  return false
+}
+const code = ({ packagemcode }: Box) => ({ packagemcode: [packagemcode] })
+
+const nailing = (types: DictEntry[]): FormRow<Box>[] => [
+  { label: '装箱单号', field: 'packagemcode', fixed: true },
+  {
+    label: '钉箱类型',
+    field: 'boxtype',
+    needed: true,
+    async pick({ boxtype }) {
+      const type = await choose({ title: '钉箱类型', current: boxtype, from: types, text: ({ name }) => name })
+      return type && { boxtype: type.name, boxprice: num(type.boxprice) }
+    },
+  },
+  { label: '钉箱费用', field: 'boxprice', kind: 'figure', needed: true },
+  { label: '备注', field: 'boxremarks', hint: '选填' },
+]
+export const nail: Step<Box> = {
+  name: '钉箱',
+  fits: (box) => isPacking(box) && isIn<Box>('boxstatus', 1)(box),
+  changes: 'packagem',
+  async may(box) {
+    if (!(await isFilled(box, '钉箱'))) return undefined
+    const types = await entriesOf(31)
+    if (types && !types.length) toast('请先配置钉箱类型！')
+    return types?.length
+      ? askRows('钉箱', nailing(types), { ...box, boxtype: '', boxprice: 0, boxremarks: '' })
+      : undefined
+  },
+  operation: 'packagemSetBox',
+  sends: (box) => ({ ...code(box), boxtype: box.boxtype, boxprice: box.boxprice, boxremarks: box.boxremarks }),
+}
+export const seal: Step<Box> = {
+  name: '封箱',
+  fits: (box) => isPacking(box) && isIn<Box>('shuttatus', 1)(box),
+  changes: 'packagem',
+  may: (box) => isFilled(box, '封箱'),
+  operation: 'packagemShut',
+  sends: code,
+}
+export const complete: Step<Box> = {
+  name: '装箱完成',
+  changes: 'packagem',
+  may: (box) => isFilled(box, '装箱完成'),
+  operation: 'packagemComplete',
+  sends: code,
+}
+export const unpack: Step<Box> = {
+  name: '拆箱',
+  way: 'back',
+  fits: isComplete,
+  changes: 'packagem',
+  may: ({ packagemcode }) => `装箱单号 【${packagemcode}】，拆箱 可以继续装入配件 是否确认？`,
+  operation: 'packagemUnpacking',
+  sends: code,
+}
+/** After a lost answer an empty box is as good as the new one. */
+export const newBox = (consignee: Consignee): Step<object> => ({
+  name: '新建装箱单',
+  changes: 'packagem',
+  operation: 'packagemSave',
+  sends: () => consigneeOf(consignee),
+  isDone: async () => (await boxesOf(consignee))?.some((box) => isPacking(box) && !num(box.totalqty)),
+})

@@ -1,0 +1,73 @@
+import { chooseEntry, chooseRegion, chooseStaff } from '@/components/choose'
+import type { FormRow } from '@/components/form/rows'
+import type { Consignee } from '@/records/warehouse'
+import { regionText } from './boxes'
+
+/** What is written down when boxes go out. */
+export interface Shipment extends Omit<Consignee, 'compnaycode'> {
+  carryname: string
+  carrycode: string
+  carryinvoiceno: string
+  transportname: string
+  deliveryman: string
+  deliverycode: string
+  goodsnumber: string
+  goodscount: string
+  goodsweight: string
+  transportamount: string
+  remarks: string
+}
+export const blankShipment: Shipment = {
+  carryname: '',
+  carrycode: '',
+  carryinvoiceno: '',
+  transportname: '',
+  deliveryman: '',
+  deliverycode: '',
+  goodsnumber: '',
+  goodscount: '',
+  goodsweight: '',
+  transportamount: '',
+  remarks: '',
+}
+
+const needed: FormRow<Shipment>[] = [
+  {
+    label: '物流公司',
+    field: 'carryname',
+    async pick({ carryname }) {
+      const carrier = await chooseEntry(7, '物流公司', carryname)
+      return carrier && { carryname: carrier.name, carrycode: carrier.carrycode ?? '' }
+    },
+  },
+  { label: '物流单号', field: 'carryinvoiceno' },
+  { label: '包装人', field: 'transportname', hint: '请填写包装人' },
+  {
+    label: '送货人',
+    field: 'deliveryman',
+    async pick({ deliveryman }) {
+      const user = await chooseStaff(10, '送货人', deliveryman)
+      return user && { deliveryman: user.username, deliverycode: user.usercode }
+    },
+  },
+  { label: '货物件数', field: 'goodsnumber', kind: 'figure' },
+  { label: '标签数', field: 'goodscount', kind: 'figure' },
+  { label: '重量', field: 'goodsweight', kind: 'figure' },
+  { label: '运费', field: 'transportamount', kind: 'figure' },
+  { label: '收件人', field: 'receivename' },
+  { label: '收件手机号', field: 'receivephone', kind: 'openTel' },
+  {
+    label: '收货地址',
+    field: 'receiveprovince',
+    shows: regionText,
+    async pick() {
+      const region = await chooseRegion()
+      return region && { receiveprovince: region.province, receivecity: region.city, receivearea: region.area }
+    },
+  },
+  { label: '详细地址', field: 'receiveaddress', hint: '请填写详细地址' },
+]
+export const shipmentRows: FormRow<Shipment>[] = [
+  ...needed.map((row) => ({ ...row, needed: true })),
+  { label: '备注', field: 'remarks', hint: '选填' },
+]
