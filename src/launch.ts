@@ -3,7 +3,7 @@ import { hasEntry } from './home/entries'
 import { countUnread } from './home/messages'
 import { type RouteOptions, routes } from './routes'
 import { followNetwork } from './runtime/device/network'
-import { notify, subscribe } from './runtime/device/push'
+import { clientId, notify, subscribe, unsubscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
 import { openHere } from './runtime/history'
 import { followKeyboard } from './runtime/keyboard'
@@ -35,13 +35,16 @@ export function launch() {
   // Whoever opens it may have a login here that has run out, and isn't asked for a new one.
   if (target && isShared) return void relaunch(target.path, target.query)
 
+  const isSignedIn = restoreSession()
   subscribe((message) => {
     notify(message, openMessages)
     if (storage.get('tishiyinStore')) announce(message.title || message.content)
     countUnread()
-  }, openMessages).catch((error) => console.error('push', error))
+  }, openMessages)
+    // Without a network, signing out may not have ended them.
+    .then(() => void (store.Token ? clientId() : unsubscribe()))
+    .catch((error) => console.error('push', error))
 
-  const isSignedIn = restoreSession()
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
   if (target && target.path !== home && (isSignedIn || isOpen)) openHere()
 }

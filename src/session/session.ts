@@ -4,6 +4,7 @@ import type { Reply } from '@/api/request'
 import type { BoundUser, SignIn } from '@/records/session'
 import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { hasPlugin } from '@/runtime/device/plugins'
+import { clientId, unsubscribe } from '@/runtime/device/push'
 import { appEvents } from '@/runtime/events'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
@@ -121,19 +122,20 @@ const shopsOf = ({ extra }: Reply<SignIn, { shopList?: Shop[] }>) => {
 export async function signIn(
   account: Account,
   password: string,
-  pushId: string,
   /** Without a choice it is the first shop. */
   { picksShop = true } = {},
 ): Promise<NextStep> {
   const store = useStore()
   const reply = await stillMeant(
-    $u.run('login', {
-      username: account.username.trim(),
-      password: password.trim(),
-      cid: Number(account.comnos),
-      chooseRole: 0,
-      uniAppCid: pushId,
-    }),
+    clientId().then((uniAppCid) =>
+      $u.run('login', {
+        username: account.username.trim(),
+        password: password.trim(),
+        cid: Number(account.comnos),
+        chooseRole: 0,
+        uniAppCid,
+      }),
+    ),
   )
   if (!reply) return undefined
   const shops = shopsOf(reply)
@@ -207,13 +209,14 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   return false
 }
 
-/** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page. */
+/** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page, and no message comes. */
 export function logout({ keepAccount = true } = {}) {
   const store = useStore()
   const isMall = storage.get('mallType') === true
   store.vuexLogout()
   storage.clear(keepAccount ? [...deviceKeys, 'userAccount', 'password'] : deviceKeys)
   store.reset()
+  unsubscribe()
   relaunch(signInPage)
   // No way leads there from the page for shops.
   if (isMall) openPage('pages/login/personage')

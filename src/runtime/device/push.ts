@@ -1,4 +1,5 @@
 import { closeNotify, showNotify } from 'vant'
+import { inTime } from '../wait'
 import { platform } from './phone'
 
 /**
@@ -12,23 +13,61 @@ interface PushMessage {
   content: string
 }
 
-let client = ''
-/** The name under which the push service knows this device; empty until it has one. */
-export const clientId = () => client
+const service = async () => (await import('@capacitor/push-notifications')).PushNotifications
 
+let client = ''
+/** Ends the wait for a name. */
+let named = () => {}
+/** It comes within a moment, or not at all. */
+const patience = 3000
+
+/** Listens for messages, and asks whether they may be shown. They come while the device has a name. */
 export async function subscribe(received: (message: PushMessage) => void, tapped: () => void) {
   if (!hasPush) return
-  const { PushNotifications } = await import('@capacitor/push-notifications')
-  await PushNotifications.addListener('registration', ({ value }) => {
+  const push = await service()
+  await push.addListener('registration', ({ value }) => {
     client = value
+    named()
   })
-  await PushNotifications.addListener('registrationError', ({ error }) => console.error('push', error))
-  await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
+  await push.addListener('registrationError', ({ error }) => {
+    console.error('push', error)
+    named()
+  })
+  await push.addListener('pushNotificationReceived', ({ title, body, data }) =>
     received({ title: title ?? data?.title ?? '', content: body ?? data?.content ?? '' }),
   )
-  await PushNotifications.addListener('pushNotificationActionPerformed', tapped)
-  const { receive } = await PushNotifications.requestPermissions()
-  if (receive === 'granted') await PushNotifications.register()
+  await push.addListener('pushNotificationActionPerformed', tapped)
+  await push.requestPermissions()
+}
+
+/** The name under which the push service knows this device; empty when it gets none. */
+export async function clientId() {
+  if (!hasPush || client) return client
+  try {
+    const push = await service()
+    if ((await push.checkPermissions()).receive !== 'granted') return ''
+    const answer = new Promise<void>((resolve) => {
+      named = resolve
+    })
+    await push.register()
+    await inTime(answer, patience)
+  } catch (error) {
+    console.error('push', error)
+  }
+  return client
+}
+
+/** The device is known no longer: whoever has left gets no more messages here, and nobody reads those that came. */
+export async function unsubscribe() {
+  client = ''
+  if (!hasPush) return
+  try {
+    const push = await service()
+    await push.unregister()
+    await push.removeAllDeliveredNotifications()
+  } catch (error) {
+    console.error('push', error)
+  }
 }
 
 /** A message that comes while the app is open shows at its top, where the system shows none. */

@@ -106,7 +106,7 @@ async function expire() {
   sent = []
 }
 const comeBack = async () => {
-  const next = await signIn({ comnos: '9', username: 'chen' }, 'secret', '')
+  const next = await signIn({ comnos: '9', username: 'chen' }, 'secret')
   finishSignIn(next)
   return next
 }
@@ -150,7 +150,7 @@ describe('after the login has run out', () => {
 })
 
 test.each([
-  ['somebody else has signed in', () => signIn({ comnos: '9', username: 'li' }, 'secret', '')],
+  ['somebody else has signed in', () => signIn({ comnos: '9', username: 'li' }, 'secret')],
   ['its page was left', () => goBack()],
 ])('an answer that comes after %s signs nobody in', async (_name, happens) => {
   await expire()
