@@ -31,9 +31,11 @@ const toast = (text: string) => `.van-toast:has-text("${text}")`
 
 test('a bill is sold, settled, taken back and found again as one draft', async () => {
   const { page, bill, at } = await startBill()
+  await bill.getByLabel('收货人').fill('老王')
   await bill.getByText('审核', { exact: true }).dblclick()
   const sold = at(detail)
   await sold.getByText('反审核').waitFor()
+  expect(await sold.getByLabel('收货人').inputValue()).toBe('老王')
   const number = await sold.getByText(/^XS\d+$/).textContent()
 
   // A second tap never takes the step that slides into its place.
