@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import { $sys } from '@/common/sys'
 import { useShownRecord } from '@/lists/records'
 import { isIn, type Life } from '@/lists/steps'
 import type { Bill } from '@/records/bills'
@@ -23,7 +24,13 @@ export function useStepPage(document: BillDocument, which: string) {
     key: document.number,
     entered: enteredOn(document),
   }
-  return { step: { ...step, on: undefined, changes: document.kind, fits: isIn<Bill>('approval', step.from) }, life }
+  const mayEnter = [document.rights.draft, step.right].some((right) => right && $sys(right))
+  return {
+    step: { ...step, on: undefined, changes: document.kind, fits: isIn<Bill>('approval', step.from) },
+    life,
+    /** Whether the editor would take anything from this user. */
+    canChange: (bill: Bill) => mayEnter && Number(bill.approval) === 0,
+  }
 }
 
 /** What the pages of a document share: which bill they show, reading it, and hearing of changes elsewhere. */
