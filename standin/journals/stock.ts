@@ -151,7 +151,7 @@ export function reserveGoods(call: Call, { comno }: Params, lines: Movement[], s
   const left = new Map(kept.map(({ shelf }) => [shelf, shelf.salesqty]))
   for (const { line, shelf } of kept) {
     const rest = (left.get(shelf) ?? 0) - sign * line.qty
-    if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，可售数${shelf.salesqty}`)
+    if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，${whereLeft(call.world, shelf)}`)
     left.set(shelf, rest)
   }
   for (const { line, shelf } of kept) {
