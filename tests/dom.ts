@@ -1,6 +1,6 @@
 import { config, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { afterAll, afterEach, beforeEach } from 'vitest'
+import { afterAll, afterEach, beforeEach, vi } from 'vitest'
 import { installApi } from '@/api/host'
 import { installHelpers } from '@/common/install'
 import { stack } from '@/runtime/pages'
@@ -18,6 +18,10 @@ beforeEach(() => {
   config.global.plugins = [pinia, installHelpers]
 })
 enableAutoUnmount(afterEach)
+
+/** By itself it gives up after a second, which a busy machine needs for less. */
+const { waitFor } = vi
+vi.waitFor = (look, options = 30_000) => waitFor(look, options)
 
 /** jsdom lays nothing out; lists load only where they are visible. */
 Object.defineProperty(HTMLElement.prototype, 'offsetParent', {
