@@ -195,6 +195,24 @@ describe('another shop', () => {
     expect([storage.get('userOtherRoleDTO'), storage.get('userRoleList')]).toEqual(Array(2).fill({ outmDiscount: 3 }))
   })
 
+  test('shows the shortcuts that it grants, and forgets none of the others', async () => {
+    const names = (entries?: { name: string }[]) => entries?.map(({ name }) => name)
+    answers.getUserDefault = {
+      code: 0,
+      data: [
+        { name: '报价', type: 1 },
+        { name: '盘点', type: 1 },
+      ],
+      extra: {},
+    }
+    expect(names(await refreshSession())).toEqual(['报价'])
+    await switchShop(shops[1]!)
+    const { data, extra } = rights('sys:2')
+    answers.app = { code: 0, extra, data: [{ ...data[0], children: [{ type: 1, name: '盘点' }] }] }
+    expect(names(await refreshSession({ isNewShop: true }))).toEqual(['盘点'])
+    expect(names(storage.get('appUserDefaultList'))).toEqual(['报价', '盘点'])
+  })
+
   test('is not mixed with the former one by a late answer', async () => {
     let arrive = (_reply: Reply) => {}
     answers.app = () => new Promise((resolve) => (arrive = resolve))
