@@ -6,13 +6,13 @@ import { config } from '@/settings'
 
 /**
  * Reads a vehicle number (1 and 3) or a number plate (2 and 4) with the camera; 3 and 4 ask a cloud service. Where
- * there is no recogniser the user types. Empty when nothing was read.
+ * there is no recogniser the user types. Empty when nothing was read. Who grants a permission only now reads `again`.
  */
-export async function useSweepEffect(kind: string | number = 2): Promise<string> {
+export async function useSweepEffect(kind: string | number = 2, again?: () => Promise<string>): Promise<string> {
   const number = Number(kind)
   if (![1, 2, 3, 4].includes(number)) return ''
   const subject = number % 2 === 1 ? 'vin' : 'plate'
-  const text = number < 3 ? await readWithCamera(subject) : await askCloud(subject)
+  const text = number < 3 ? await readWithCamera(subject) : await askCloud(subject, again)
   return text ?? (await typeIn(questions[subject])).toUpperCase()
 }
 
@@ -21,12 +21,11 @@ const questions = {
   plate: { title: '车牌号', placeholder: '请输入车牌号' },
 }
 
-async function askCloud(subject: Subject) {
+async function askCloud(subject: Subject, again?: () => Promise<string>) {
   const { secretId, secretKey } = config
   const answer = await readInCloud(subject, { secretId, secretKey })
   if (!answer || Number(answer.code) === 1) return answer?.text
-  await explain(answer)
-  return ''
+  return (await explain(answer)) && again ? again() : ''
 }
 
 const noQuota = [
@@ -35,10 +34,15 @@ const noQuota = [
   'ResourcesSoldOut.ChargeStatusException',
 ]
 
+/** True when the user wants to grant what was refused. */
 async function explain({ code, never, msg }: CloudAnswer) {
-  if (noQuota.includes(String(code))) return toast('识别次数不足，请联系管理员')
-  if (Number(code) !== -2) return toast(code === 'FailedOperation.OcrFailed' ? '识别失败！' : msg)
+  if (Number(code) !== -2) {
+    if (noQuota.includes(String(code))) toast('识别次数不足，请联系管理员')
+    else toast(code === 'FailedOperation.OcrFailed' ? '识别失败！' : msg)
+    return false
+  }
   const message = `您拒绝了一些权限，可能导致该服务无法正常使用，请${never ? '前往设置' : '授予'}！`
   const accepted = await confirm({ title: '权限受限', message, confirmText: never ? '前往设置' : '确认' })
   if (accepted && never) openAppSettings()
+  return accepted && !never
 }

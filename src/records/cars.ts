@@ -43,6 +43,8 @@ declare module '@/routes' {
       query: { type?: 'shoop' | 'quanche' | 'createShop'; saixuan?: string }
       answers: ChoosesCar
     }
+    /** "1" goes back with the car. */
+    'pages/index/inquireEPC/cxchaxun/index/index': { query: { type?: string }; answers: ChoosesCar }
     'pages/models/models': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsYh': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsYh1': { query: ModelQuery; answers: ChoosesCar }

@@ -8,9 +8,9 @@ import { noVehicle, useStore } from '@/store'
  * A car's number, from a picture that a cloud service reads (3) or from the recogniser's own camera (1). Where there is
  * neither the user types it. Empty when nothing was read.
  */
-export async function readVin(kind: 1 | 3 = 3) {
+export async function readVin(kind: 1 | 3 = 3): Promise<string> {
   if ((await useStore().requestPermissions('CAMERA')) !== 1) return ''
-  return useSweepEffect(kind)
+  return useSweepEffect(kind, () => readVin(kind))
 }
 
 /** The car with this number, which becomes the current one. Nothing when it isn't known: the user has been told. */

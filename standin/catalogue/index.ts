@@ -8,6 +8,7 @@ import { parts } from './parts.ts'
 import { brandPicture } from './pictures.ts'
 import { upkeep } from './upkeep.ts'
 
+export { searchParts } from './models.ts'
 export { drawPicture } from './pictures.ts'
 
 const answers: Answers = {

@@ -79,6 +79,26 @@ export const brandCodeOf = (name: string) => brands.find((brand) => brand.name =
 
 const byName = (name: unknown) => brands.find((brand) => brand.name === name) ?? refuse('没有这个品牌')
 
+/** The parts-search service signs the firm in, and knows all cars as one tree. */
+export function searchParts(path: string, { url, id }: Params, origin: string) {
+  const leaf = (brand: Brand, series: string) => (name: string) => ({ name, key: codeOf(brand, [series, name]) })
+  const answers: Record<string, () => unknown> = {
+    getallautobrand: () =>
+      brands.map(({ brandCode, name, acronym: alphabet }) => ({
+        id: brandCode,
+        name,
+        alphabet,
+        logo: brandPicture(origin, name),
+      })),
+    getautoselectbybrand() {
+      const brand = find({ brandCode: id })
+      return seriesOf(brand).map((name) => ({ name, items: choices.年款!.map(leaf(brand, name)) }))
+    },
+  }
+  const data = path === 'loginPhone' ? { token: 'parts' } : answers[String(url)]?.()
+  return { code: data ? '0' : '1001', msg: '', data }
+}
+
 export const models: Answers = {
   'mdqt/llq/article/brands/list': (_params, { origin }) =>
     brands.map(({ name, acronym, brandCode }) => ({ name, acronym, brandCode, img: brandPicture(origin, name) })),

@@ -48,3 +48,12 @@ test('a permission refused for good leads to the settings', async () => {
   expect(await text).toBe('')
   expect(openAppSettings).toHaveBeenCalled()
 })
+
+test('who grants the permission after all reads again', async () => {
+  answer = { code: -2 }
+  const { useSweepEffect } = await import('@/common/useSweepEffect')
+  const text = useSweepEffect(3, async () => 'LSV3')
+  await vi.waitFor(() => expect(document.querySelector('.van-dialog')?.textContent).toContain('请授予！'))
+  document.querySelector<HTMLElement>('.van-dialog__confirm')?.click()
+  expect(await text).toBe('LSV3')
+})
