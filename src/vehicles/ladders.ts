@@ -13,6 +13,15 @@ import { nameModel } from './modelNames'
 
 const last = (path: readonly Rung[]) => path[path.length - 1]!
 
+/** The brands hardly ever change: whoever comes again has them at once. */
+function askedOnce(ask: () => Promise<Rung[] | undefined>) {
+  let known: Rung[] | undefined
+  return async () => {
+    known ??= await ask()
+    return known
+  }
+}
+
 // ---- the parts catalogue: each brand has levels of its own ----
 
 interface CatalogueBrand {
@@ -29,6 +38,16 @@ interface Option {
   mcid?: string | number
   fullConditionPath?: string
 }
+
+const catalogueBrands = askedOnce(async () => {
+  const reply = await readCatalogue<CatalogueBrand[] | null>('mdqt/llq/article/brands/list', {}, true)
+  return reply?.data?.map(({ name, img, acronym, brandCode }) => ({
+    name,
+    picture: pictureAt(img),
+    letter: acronym,
+    record: { brandCode },
+  }))
+})
 
 export function catalogueLadder(): Ladder {
   const titles = new Map<string, string[]>()
@@ -49,15 +68,7 @@ export function catalogueLadder(): Ladder {
   })
   return {
     takesOnly: true,
-    async brands() {
-      const reply = await readCatalogue<CatalogueBrand[] | null>('mdqt/llq/article/brands/list', {}, true)
-      return reply?.data?.map(({ name, img, acronym, brandCode }) => ({
-        name,
-        picture: pictureAt(img),
-        letter: acronym,
-        record: { brandCode },
-      }))
-    },
+    brands: catalogueBrands,
     async next(path) {
       const { record } = last(path)
       const [names, reply] = await Promise.all([
@@ -100,12 +111,15 @@ const libraryLevels = [
 ] as const
 const noModel = { brand: '', series: '', year: '', salesName: '', emissionStandard: '' }
 
+async function findBrands(keyWord: string) {
+  const reply = await $u.run<LibraryBrand[] | null>('lyBrandList', { keyWord }, { unmasked: true })
+  return reply && (reply.data ?? []).map(libraryBrand)
+}
+const libraryBrands = askedOnce(() => findBrands(''))
+
 /** `told` gets what the library answers at the end. */
 export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladder => ({
-  async brands(keyWord = '') {
-    const reply = await $u.run<LibraryBrand[] | null>('lyBrandList', { keyWord }, { unmasked: true })
-    return reply && (reply.data ?? []).map(libraryBrand)
-  },
+  brands: (word) => (word ? findBrands(word) : libraryBrands()),
   async next(path) {
     const level = libraryLevels[path.length - 1]
     const asked = { ...noModel, ...last(path).record, steps: path.length }
