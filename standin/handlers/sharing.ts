@@ -75,12 +75,10 @@ export const handlers: Handlers = {
     return { urlimage: url, imgurl: url }
   },
   /** Lets the app put one file straight into the storage, within the hour. */
-  generalOssPolicy: ({ fileName }, { origin }) => ({
-    host: `${origin}/storage`,
-    dir: `uploads/${fileName}`,
-    accessid: 'standin',
-    ...signPolicy(),
-  }),
+  generalOssPolicy({ fileName }, { world, origin }) {
+    const dir = `uploads/${world.nextId('files')}-${fileName}`
+    return { host: `${origin}/storage`, dir, accessid: 'standin', ...signPolicy(dir) }
+  },
   shareTokenToken({ billType, billCode }, { world }) {
     if (!findShared({ billType, billCode }, world)) refuse('单据不存在')
     const token = randomUUID()

@@ -73,23 +73,32 @@ test('what nobody answers is refused by name', async () => {
   expect(JSON.parse(body.toString())).toMatchObject({ code: -1, msg: expect.stringContaining('no/such/thing') })
 })
 
-test('a picture that was sent can be fetched', async () => {
+test('a picture that was sent can be fetched, and a web page is no page of the app’s address', async () => {
   const { host, signIn } = openLine()
-  const picture = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0xff])
-  const head =
-    '--edge\r\nContent-Disposition: form-data; name="file"; filename="a.png"\r\nContent-Type: image/png\r\n\r\n'
-  const body = Buffer.concat([Buffer.from(head), picture, Buffer.from('\r\n--edge--\r\n')])
-  const upload = async (Token: string) => {
+  const upload = async (Token: string, type: string, content: Buffer) => {
+    const head = `--edge\r\nContent-Disposition: form-data; name="file"; filename="a"\r\nContent-Type: ${type}\r\n\r\n`
+    const body = Buffer.concat([Buffer.from(head), content, Buffer.from('\r\n--edge--\r\n')])
     const headers = { Token, 'Content-Type': 'multipart/form-data; boundary=edge' }
     return JSON.parse((await send('general/fileup', { host, method: 'POST', headers, body })).body.toString())
   }
-  expect((await upload('')).code).toBe(40006)
-  const { code, data } = await upload(await signIn())
-  expect([code, data.imgurl]).toEqual([0, data.urlimage])
-  const address = new URL(data.urlimage)
-  expect(address.host).toBe(host)
-  const kept = await send(address.pathname.replace('/api/', ''), { host })
+  const picture = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0xff])
+  expect((await upload('', 'image/png', picture)).code).toBe(40006)
+  const token = await signIn()
+  const fetched = async (type: string, content: Buffer) => {
+    const { code, data } = await upload(token, type, content)
+    expect([code, data.imgurl]).toEqual([0, data.urlimage])
+    const address = new URL(data.urlimage)
+    expect(address.host).toBe(host)
+    return send(address.pathname.replace('/api/', ''), { host })
+  }
+  const kept = await fetched('image/png', picture)
   expect([kept.headers['content-type'], kept.body]).toEqual(['image/png', picture])
+  expect(kept.headers).not.toHaveProperty('content-disposition')
+  for (const type of ['text/html', 'image/svg+xml', 'application/pdf'])
+    expect((await fetched(type, Buffer.from('<script></script>'))).headers, type).toMatchObject({
+      'content-disposition': 'attachment',
+      'x-content-type-options': 'nosniff',
+    })
 })
 
 test('the storage takes what the backend has signed, and nothing else', async () => {
@@ -105,6 +114,7 @@ test('the storage takes what the backend has signed, and nothing else', async ()
   }
   const forged = Buffer.from(policy, 'base64').toString().replace('104857600', '999999999999')
   expect(await store({ key: dir, policy: Buffer.from(forged).toString('base64'), signature })).toBe(403)
+  expect(await store({ key: 'uploads/another.mp4', policy, signature })).toBe(403)
   expect(await store({ key: dir, policy, signature })).toBe(204)
   expect(String((await send(`storage/${dir}`, { host })).body)).toBe('film')
 })
