@@ -1,5 +1,5 @@
 import { computed, onMounted, ref, shallowRef } from 'vue'
-import { attempt, type CallName, newMark } from '@/api'
+import { $u, attempt, type CallName, newMark } from '@/api'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
@@ -43,6 +43,8 @@ interface FirstSave<R> {
   held: R
   sent: string
   mark: string
+  /** The numbers of those that were there before: it has made none of them. */
+  older: unknown[]
 }
 /** What has to be kept beside the typed work, so that somebody can go on after the app was closed. */
 export interface DraftBasis<R> {
@@ -144,19 +146,28 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   // ---- saving ----
 
+  /** The latest records, asked for when a new one is begun. */
+  let older: unknown[] = []
+  onMounted(async () => {
+    if (held()[key]) return
+    const params = { current: 1, size: 20, ...config.asks }
+    const reply = await $u.run<{ records?: R[] }>(operations.list, params, { quiet: true })
+    older = reply?.data?.records?.map((one) => one[key]) ?? []
+  })
   /** A first save without an answer. It may have made the record: that is looked for before it is made again. */
   let first: FirstSave<R> | undefined
   const basis = (): DraftBasis<R> => ({ ...copy.basis(), first })
   /** The record as it was last sent. */
   const sending = shallowRef<R>()
   /** Nothing without an answer, when nobody may save again yet. */
-  async function findFirst({ held }: FirstSave<R>) {
+  async function findFirst({ held, older }: FirstSave<R>) {
     const { operations, asks: params, readRow, parts } = config
+    const isOlder = (row: R) => older.includes(row[key])
     const read = async (row: R) => {
       const stored = await readRow(row)
       return stored && shown(stored)
     }
-    const result = await findSaved(shown(held), { list: operations.list, params, read, entered: { parts, rows } })
+    const result = await findSaved(shown(held), { list: operations.list, params, isOlder, read, entered: { parts, rows } })
     if (result?.found) {
       first = undefined
       copy.keep(held, result.found)
@@ -175,7 +186,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const operation = (isNew && operations.save) || operations.update!
     // From here on it may be stored, even if the app is closed before the answer.
     const mayBeStored = (may: boolean) => {
-      if (isNew) first = may ? { held: before, sent: text, mark } : undefined
+      if (isNew) first = may ? { held: before, sent: text, mark, older: first?.older ?? older } : undefined
       else copy.lose(may ? before : undefined)
     }
     mayBeStored(true)

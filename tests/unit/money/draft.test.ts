@@ -54,6 +54,21 @@ test('an expense whose first save got no answer is stored once, and checked', as
   })
 })
 
+test('an expense whose first save never arrived isn’t taken for an equal one that was there before', async () => {
+  const before = stored()
+  const same = { ...filled, docdate: '2026-03-02 00:00:00' }
+  for (const fault of [undefined, 'unsent'] as const) {
+    const draft = await open(expenses)
+    draft.change(same)
+    Object.assign(backend.line, { at: 'otherExpensesSave', fault })
+    await draft.save(false)
+    backend.line.fault = undefined
+    await rest()
+    await draft.save(false)
+  }
+  expect(stored()).toBe(before + 2)
+})
+
 test('a check that was lost counts, one that was refused leaves a draft', async () => {
   const draft = await open(expenses)
   draft.change(filled)
