@@ -167,7 +167,13 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       const stored = await readRow(row)
       return stored && shown(stored)
     }
-    const result = await findSaved(shown(held), { list: operations.list, params, isOlder, read, entered: { parts, rows } })
+    const result = await findSaved(shown(held), {
+      list: operations.list,
+      params,
+      isOlder,
+      read,
+      entered: { parts, rows },
+    })
     if (result?.found) {
       first = undefined
       copy.keep(held, result.found)

@@ -1,6 +1,6 @@
 import { money } from '@/common/figures'
 import { isGiven } from '@/common/text'
-import type { Field } from '@/components/form/rows'
+import type { Field, FormRow } from '@/components/form/rows'
 
 /**
  * Two people have the same record open: what each has changed since it was read, what both have, and what comes out
@@ -28,6 +28,9 @@ export interface RowsWithin<R, L> {
   tells: (row: L) => string
   sum: (rows: L[]) => string
 }
+/** Each row of a form is entered by itself. */
+export const partsOf = <R>(rows: readonly FormRow<R>[]): Part<R>[] =>
+  rows.map(({ label, field, shows }) => ({ label, fields: [field], shows }))
 export interface Entered<R, L = any> {
   parts: readonly Part<R>[]
   rows?: RowsWithin<R, L>

@@ -62,6 +62,24 @@ test('who goes back to work before the answer to the sign-in is there stays at i
   expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
 })
 
+test('a registration without an answer has worked all the same', async () => {
+  const { page, at, standin } = await openApp({ route: 'pages/login/register' })
+  const form = at('pages/login/register')
+  await form.getByPlaceholder('11位有效手机号').fill('13900007788')
+  await form.getByRole('button', { name: '获取验证码' }).tap()
+  await form.getByText('秒后重新获取').waitFor()
+  await form.getByPlaceholder('6位验证码').fill('007788')
+  await form.getByRole('button', { name: '下一步' }).tap()
+  await form.getByPlaceholder('请输入密码').fill('abc12345')
+  await form.getByPlaceholder('车主').fill('老王')
+  await form.getByRole('checkbox').click()
+  await standin({ calls: { shopUserInfoRegister: { fault: 'drop', times: 1 } } })
+  await pause(page)
+  await form.getByRole('button', { name: '注册' }).tap()
+  await page.getByText('注册成功').waitFor()
+  await form.waitFor({ state: 'hidden' })
+})
+
 test('another shop brings its own figures, and signing out leaves nothing behind', async () => {
   const { page, at } = await openApp({ user: 'admin' })
   const waiting = at(home).getByRole('button', { name: '销售待审' })
