@@ -3,7 +3,7 @@ import { api, type CallName, type CallOptions, type KnownCall, type Params, type
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
 export { connectGateway } from './request'
-export type { CallName, Paged, Params, RawReply, Reply }
+export type { CallName, CallOptions, Paged, Params, RawReply, Reply }
 export { isAnswered }
 
 /**

@@ -15,6 +15,8 @@ export type Params = object
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */
   ownsRefusal?: boolean
+  /** Reads what the page is about: a refusal stands on the page, in place of the dialog. */
+  isSubject?: boolean
   /** Nobody waits for the answer: no mask, and no word about a failure. */
   quiet?: boolean
   /** The page shows in its place that something is still to come, and stays free. */
@@ -136,8 +138,10 @@ function titleOf({ from, params }: Call) {
   return number ? `提示（${number}）` : '提示'
 }
 function showRefusal(reply: Reply, call: Call) {
-  const { ownsRefusal, quiet } = call.options
-  if (reply.code === -13 && !ownsRefusal && !quiet) dialog({ title: titleOf(call), message: reply.msg || noReason })
+  const { ownsRefusal, quiet, isSubject } = call.options
+  if (isSubject && call.from) call.from.refusal.value = reply.code === -13 ? reply.msg || noReason : ''
+  else if (reply.code === -13 && !ownsRefusal && !quiet)
+    dialog({ title: titleOf(call), message: reply.msg || noReason })
   return reply
 }
 

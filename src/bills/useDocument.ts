@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type CallOptions } from '@/api'
 import { $sys } from '@/common/sys'
 import { useShownRecord } from '@/lists/records'
 import { isIn, type Life } from '@/lists/steps'
@@ -8,9 +8,9 @@ import type { BillDocument } from './documents/document'
 import { enteredOn } from './entered'
 
 /** The bill as it is stored now. */
-export async function readBill({ operations, number, code }: BillDocument, bill: Bill) {
+export async function readBill({ operations, number, code }: BillDocument, bill: Bill, options?: CallOptions) {
   const params = { [number]: bill[number], functioncode: bill.functioncode ?? code }
-  return (await $u.run<Bill>(operations.load, params))?.data ?? undefined
+  return (await $u.run<Bill>(operations.load, params, options))?.data ?? undefined
 }
 
 /** For a page that is there for one step, given by its name or by the page: the step, and what became of it. */
@@ -40,11 +40,18 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
   const { number } = document
 
   const numberOf = () => bill()[number] || key[number]
+  /** Until it was read there is nothing else to see. */
+  let isSubject = !page.has('i') && Boolean(key[number])
+  async function read() {
+    const stored = await readBill(document, { ...key, ...bill(), [number]: numberOf() }, { isSubject })
+    if (stored) isSubject = false
+    return stored
+  }
   return {
     page,
     key,
     identity: (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id }),
-    read: () => readBill(document, { ...key, ...bill(), [number]: numberOf() }),
+    read,
     ...useShownRecord(document.kind, number, numberOf, refresh),
   }
 }

@@ -10,9 +10,11 @@ export function useFilter(
   { filled: entered = {}, ...query }: FilterUse['query'] = {},
 ) {
   const filled = ref(entered)
+  const start = JSON.stringify(entered)
   return {
     filled,
-    isActive: computed(() => isNarrow(filled.value)),
+    /** What a list begins with was chosen by nobody. */
+    isActive: computed(() => isNarrow(filled.value) && JSON.stringify(filled.value) !== start),
     drop() {
       filled.value = {}
     },

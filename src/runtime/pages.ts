@@ -67,6 +67,8 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly id = ++Page.opened
   readonly options: RouteOptions
   readonly component = shallowRef<Component>()
+  /** Why there is nothing to show: the backend has refused what the page is about. */
+  readonly refusal = ref('')
   /** Its code could not be loaded. Only the first page stays on the stack without. */
   readonly failed = ref(false)
   /** What was typed here before the app was loaded again. */
