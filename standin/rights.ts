@@ -38,6 +38,7 @@ const needed: Record<string, string> = {
   // Goods and stock
   'itemm/save': '4132',
   'itemm/update': '4135',
+  'warehousem/update': '4772',
   'attributetype/save': '4889',
   'attributetype/update': '4892',
   'attributetype/onShelf': '4880',

@@ -54,12 +54,14 @@ export const kinds: SearchKind[] = [
   },
   {
     title: '客户档案',
+    right: 'sys:3172',
     hits: CustomerHits,
     list: { operation: 'customermPage', kind: 'customer', keyField: 'customercode' },
     asks: () => ({ isVehsalesActivity: $config.lookTrKH() }),
   },
   {
     title: '供应商',
+    right: 'sys:3175',
     hits: SupplierHits,
     list: { operation: 'customermPageSupplier', kind: 'supplier', keyField: 'customercode' },
   },
