@@ -106,6 +106,9 @@ const needed: Record<string, string> = {
   pinoutlog: '配件流水账',
   'day/app/dailyReport': '营业日报',
   'day/amountAndCustomer': '4144',
+  'erphome/indTotal': '5075 5078',
+  'erphome/payoutmTotal': '5096 5099',
+  'erphome/stockcheckmTotal': '5090 5093 7562',
   perfCollect: '绩效报表',
   commissionUser: '绩效报表 我的提成',
 

@@ -19,6 +19,7 @@ test('the backend does for a salesman what his role allows', async () => {
     [false, 'inmCheckReturnBill', { pincode: 'CT1' }],
     [false, 'outmunCheckBill', { poutcode: 'XS1' }],
     [false, 'userPage'],
+    [false, 'userChangePassword', { usercode: 'Y003', newPassword: '654321' }],
     [false, 'amountAndCustomer'],
     [false, 'dailyReport'],
     [false, 'otherIncomePage'],
