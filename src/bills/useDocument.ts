@@ -20,6 +20,7 @@ export function useStepPage(document: BillDocument, which: string) {
   const life: Life<Bill> = {
     read: (bill) => readBill(document, bill),
     state: 'approval',
+    states: document.states,
     kind: document.kind,
     key: document.number,
     entered: enteredOn(document),

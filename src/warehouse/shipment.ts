@@ -1,7 +1,15 @@
 import { chooseEntry, chooseRegion, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
-import type { Consignee } from '@/records/warehouse'
+import type { Consignee, ShippingNote } from '@/records/warehouse'
 import { regionText } from './boxes'
+import type { TaskKind } from './tasks'
+
+export const shipping: TaskKind<ShippingNote> = {
+  kind: 'transportm',
+  keyField: 'transportmcode',
+  operation: 'transportmPage',
+  searchKey: 'keyword',
+}
 
 /** What is written down when boxes go out. */
 export interface Shipment extends Omit<Consignee, 'compnaycode'> {
