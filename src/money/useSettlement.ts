@@ -199,7 +199,8 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
         return [id, now ? `欠款已变：${yuan(balanceamount)} → ${yuan(now)}` : '已结清或已撤回，不再结算']
       }),
     ])
-    bills.value = bills.value.map((bill) => ({ ...bill, balanceamount: balanceOf(bill.id) }))
+    const open = new Map(stored.bills.map((bill) => [bill.id, bill]))
+    bills.value = bills.value.map((bill) => open.get(bill.id) ?? { ...bill, balanceamount: 0 })
     parts.value = parts.value.map((part, place) => partNow(part, bills.value[place]?.balanceamount))
     Object.assign(summary, stored.summary)
     if (isTotalTyped) parts.value = spreadTotal(parts.value, total())
