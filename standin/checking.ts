@@ -4,8 +4,11 @@ import { userOf } from './users.ts'
 
 /** What documents of the stock have in common. */
 
-export function checkGoods(lines: Params[]) {
+/** None of these figures may be below nothing. */
+export function checkGoods(lines: Params[], ...figures: string[]) {
   if (!lines.length) refuse('商品不能为空')
+  for (const line of lines)
+    if (figures.some((field) => Number(line[field]) < 0)) refuse(`${line.itemname}的数量和价格不能小于0`)
 }
 
 /** Who has checked it, and when. */

@@ -36,7 +36,7 @@ const costRevaluations: StoredDocument = {
   },
   search: ['pcostlosscode'],
   complete(lines) {
-    checkGoods(lines)
+    checkGoods(lines, 'actcostprice', 'actnotaxcostprice')
     for (const line of lines) line.costamount = gain(line)
     return {
       totalprofitcostamount: sum(lines, above(gain)),

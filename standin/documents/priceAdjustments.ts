@@ -35,7 +35,7 @@ const priceAdjustments: StoredDocument = {
   },
   search: ['ppriceadjustcode'],
   complete(lines) {
-    checkGoods(lines)
+    checkGoods(lines, 'newprice', 'newtradeprice', 'newrefprice3', 'newtransferprice')
     return {}
   },
 }

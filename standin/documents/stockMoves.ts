@@ -1,4 +1,4 @@
-import type { Call } from '../call.ts'
+import { type Call, refuse } from '../call.ts'
 import { approve, checkGoods } from '../checking.ts'
 import { create, type StoredDocument } from '../engine.ts'
 import { expectGoods, moveBack, moveGoods, takeOut } from '../journals/stock.ts'
@@ -87,6 +87,10 @@ const stockMoves: StoredDocument = {
   search: ['pmovestockcode'],
   complete(lines) {
     checkGoods(lines)
+    for (const line of lines) {
+      if (pieces(line) <= 0) refuse(`${line.itemname}的数量不正确`)
+      if (line.tolocation === line.location && line.tobin === line.bin) refuse(`${line.itemname}的目标仓位与源仓位相同`)
+    }
     return {
       totalqty: sum(lines, pieces),
       totalcostamount: sum(lines, (line) => pieces(line) * num(line.costprice)),

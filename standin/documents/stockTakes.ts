@@ -1,4 +1,4 @@
-import { approve } from '../checking.ts'
+import { approve, checkGoods } from '../checking.ts'
 import { create, type StoredDocument, waiting } from '../engine.ts'
 import { moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
@@ -41,6 +41,7 @@ const stockTakes: StoredDocument = {
   },
   search: ['pstockcheckcode'],
   complete(lines) {
+    if (lines.length) checkGoods(lines, 'actualqty')
     for (const line of lines) line.qty = num(line.actualqty) - num(line.stockqty)
     const worth = (line: Params) => num(line.costprice)
     return {
