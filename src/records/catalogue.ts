@@ -66,3 +66,11 @@ declare module '@/routes' {
     'pages/index/inquireEPC/details/oeSearch/oeSearch': { query: CatalogueCar & { key?: string } }
   }
 }
+
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** 1: the catalogue's car was named by its number, 2: by its model. */
+    inquireCar: 1 | 2
+    inquireCarItem: { vin: string } | { name?: string; series?: { name: string }; model?: { name: string } }
+  }
+}

@@ -1,8 +1,8 @@
 import type { Reply } from '@/api'
 import { $api } from '@/api/gateway'
-import { noReason } from '@/api/wire'
+import { noReason, readCode } from '@/api/wire'
 import type { CatalogueCar, Part, PriceTags } from '@/records/catalogue'
-import { dialog } from '@/runtime/feedback'
+import { dialog, toast } from '@/runtime/feedback'
 import { services } from '@/settings'
 
 /**
@@ -11,6 +11,8 @@ import { services } from '@/settings'
  */
 export async function askCatalogue<Data, More = object>(path: string, data: object = {}, unmasked = false) {
   const response = await $api<Data>({ url: path, method: 'GET', data, unmasked }).catch(() => undefined)
+  // Something on the way to the catalogue may have answered in its place.
+  if (response && Number.isNaN(readCode(response.data?.code))) return void toast('网络连接超时！')
   return response?.data as (Reply<Data> & Partial<More>) | undefined
 }
 

@@ -2,6 +2,7 @@ import { $u } from '@/api'
 import { useSweepEffect } from '@/common/useSweepEffect'
 import type { Car } from '@/records/cars'
 import { toast } from '@/runtime/feedback'
+import { config } from '@/settings'
 import { noVehicle, useStore } from '@/store'
 
 /**
@@ -35,6 +36,9 @@ export async function findCar(vin: string): Promise<Car | undefined> {
   useStore().setVehicle(car)
   return car
 }
+
+/** The packaged app has a recogniser of its own. */
+export const ownCamera = config.context === 'ferrow' ? 1 : 3
 
 /** Both in one: what was read is looked up. Nothing when nothing was read, too. */
 export async function readCar(kind?: 1 | 3) {

@@ -32,20 +32,30 @@ const shape = (place: number, x: number, y: number, size: number) =>
   `<path transform="translate(${x} ${y}) scale(${size / 100})" ${line} d="${shapes[place % shapes.length]}"/>`
 
 const width = 1500
-const cell = { width: width / 8, height: 180 }
+/** Few parts are drawn large. */
+function cellsFor(count: number) {
+  const columns = Math.min(Math.max(Math.ceil(Math.sqrt(count)), 3), 8)
+  const size = width / columns
+  return { columns, size, height: size * 0.96 }
+}
 /** Where the numbers stand on a diagram with so many parts. */
-export const placesOn = (count: number) =>
-  Array.from({ length: count }, (_, place) => ({
-    x: Math.round(((place % 8) + 0.2) * cell.width),
-    y: Math.round((Math.floor(place / 8) + 0.3) * cell.height + (place % 2) * 24),
+export function placesOn(count: number) {
+  const { columns, size, height } = cellsFor(count)
+  return Array.from({ length: count }, (_, place) => ({
+    x: Math.round(((place % columns) + 0.2) * size),
+    y: Math.round((Math.floor(place / columns) + 0.25 + (place % 2) * 0.12) * height),
   }))
+}
 
 function drawDiagram(count: number) {
+  const { columns, size, height } = cellsFor(count)
+  const unit = size / 188
+  const radius = Math.min(21 * unit, 44)
   const parts = placesOn(count).map(
     ({ x, y }, place) =>
-      `${shape(place * 3 + (place >> 3), x + 30, y + 8, 120)}<path ${line} d="M${x + 16} ${y + 10}l34 26"/><circle cx="${x}" cy="${y}" r="21" fill="#fff" stroke="#39465a" stroke-width="2"/><text x="${x}" y="${y + 9}" font-size="25">${place + 1}</text>`,
+      `${shape(place * 3 + (place >> 3), x + 30 * unit, y + 8 * unit, 120 * unit)}<path ${line} d="M${x} ${y}l${50 * unit} ${36 * unit}"/><circle cx="${x}" cy="${y}" r="${radius}" fill="#fff" stroke="#39465a" stroke-width="2"/><text x="${x}" y="${y + radius * 0.42}" font-size="${radius * 1.2}">${place + 1}</text>`,
   )
-  return svg(width, Math.max(Math.ceil(count / 8) * cell.height + 60, 900), parts.join(''))
+  return svg(width, Math.ceil(Math.ceil(count / columns) * height) + 60, parts.join(''))
 }
 
 const drawn: Record<string, (name: string) => string> = {

@@ -74,7 +74,7 @@ test('from a number to the car, its groups, a drawing and the price of a part', 
 })
 
 test('a number that fits several cars asks which it is, and one that nobody knows says so', async () => {
-  const { page, at } = await openApp({ user: 'admin', route: `${details}?vin=LFBVA4180E2000001` })
+  const { page, at, standin } = await openApp({ user: 'admin', route: `${details}?vin=LFBVA4180E2000001` })
   await at(details).getByText('确定').tap()
   await page.getByText('请重新选择').waitFor()
   await at(details).getByText('全景天窗').tap()
@@ -85,6 +85,12 @@ test('a number that fits several cars asks which it is, and one that nobody know
   await page.getByText('该车架号无EPC数据，请重新输入').waitFor()
   await page.getByText('确认').tap()
   await at(details).getByText('全景天窗').waitFor()
+
+  // Nobody is told that the catalogue doesn't know a car when it wasn't even asked.
+  await standin({ calls: { 'mdqt/llq/vins/cars/vin': { fault: 'break', times: 1 } } })
+  await openRoute(page, `${details}?vin=LSVAA4180E2000001`)
+  await at(details).getByText('点击重试').tap()
+  await at(details).getByText('底盘系统').waitFor()
 })
 
 test('what a car takes for its care is found from the home page, and wrong data can be reported', async () => {
