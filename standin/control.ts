@@ -11,6 +11,8 @@ export interface Switches {
   calls?: Partial<Record<OperationName | `mdqt/${string}` | '*', Fault>>
   /** Every login given so far has run out. */
   expire?: boolean
+  /** Suppliers of the platform ship at once what was ordered; otherwise within a minute. */
+  ships?: boolean
   /** All data are as at the start, and nobody is signed in. */
   reset?: boolean
 }

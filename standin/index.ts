@@ -4,6 +4,7 @@ import { Answer, type Handler, Refusal } from './call.ts'
 import { askCatalogue, drawPicture, passOn, searchParts } from './catalogue/index.ts'
 import { meetFault, type Switches } from './control.ts'
 import { findAddress } from './geocoding.ts'
+import { openPayment } from './payment.ts'
 import { handlers } from './registry.ts'
 import { mayCall, seesCost, withoutCosts } from './rights.ts'
 import { operationNames, routeOf } from './routes.ts'
@@ -134,6 +135,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const asked = { ...readForm(search), ...(await readParams(request, body)) }
     return answer(searchParts(path.slice(searched.length), asked, `http://${host}/gateway`))
   }
+  if (path.startsWith('pay/')) return openPayment(path.slice(4), request, body.toString(), world, response)
   if (path === 'v3/geocode/geo') return answer(findAddress(readForm(search).address))
   if (/^(files|storage)\//.test(path)) {
     const file = world.files.get(path)

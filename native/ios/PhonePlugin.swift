@@ -34,8 +34,25 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
     public let jsName = "Phone"
     public let pluginMethods: [CAPPluginMethod] = [
         CAPPluginMethod(name: "lock", returnType: CAPPluginReturnPromise),
-        CAPPluginMethod(name: "unlock", returnType: CAPPluginReturnPromise)
+        CAPPluginMethod(name: "unlock", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "pay", returnType: CAPPluginReturnPromise)
     ]
+
+    private var payment: WKWebView?
+
+    /// Loads the page of a payment out of sight. It wants to know who sends the customer, and opens the app to pay in.
+    @objc func pay(_ call: CAPPluginCall) {
+        guard let url = URL(string: call.getString("url", "")) else { return call.reject("no payment page") }
+        var request = URLRequest(url: url)
+        request.setValue(call.getString("referer", ""), forHTTPHeaderField: "Referer")
+        DispatchQueue.main.async {
+            let view = WKWebView()
+            view.navigationDelegate = self
+            view.load(request)
+            self.payment = view
+            call.resolve()
+        }
+    }
 
     /// Makes a text unreadable anywhere but here.
     @objc func lock(_ call: CAPPluginCall) {
@@ -82,5 +99,18 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         let status = SecItemAdd(item as CFDictionary, nil)
         guard status == errSecSuccess else { throw NSError(domain: NSOSStatusErrorDomain, code: Int(status)) }
         return key
+    }
+}
+
+extension PhonePlugin: WKNavigationDelegate {
+
+    public func webView(
+        _ webView: WKWebView, decidePolicyFor action: WKNavigationAction,
+        decisionHandler: @escaping (WKNavigationActionPolicy) -> Void
+    ) {
+        guard let url = action.request.url, let scheme = url.scheme?.lowercased() else { return decisionHandler(.cancel) }
+        if ["http", "https", "about"].contains(scheme) { return decisionHandler(.allow) }
+        decisionHandler(.cancel)
+        UIApplication.shared.open(url)
     }
 }

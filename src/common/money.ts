@@ -44,8 +44,8 @@ export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', flo
 export const yuan = (value: unknown) => `¥${priceFormat(value)}`
 /** The class that colours what there is more or less of than before. */
 export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
-/** A number, cut and not rounded. */
-export const priceFormat3 = (value: unknown, digits = 2) => Math.floor(num(value) * 10 ** digits) / 10 ** digits
+/** A number, cut and not rounded: 1.15 stays 1.15, though its binary neighbour lies below. */
+export const priceFormat3 = (value: unknown, digits = 2) => Number(write(value, digits, true, () => digits))
 
 const numerals = '零壹贰叁肆伍陆柒捌玖'
 const units = ['分', '角', '元', '拾', '佰', '仟', '万', '拾', '佰', '仟', '亿', '拾', '佰', '仟']

@@ -232,7 +232,6 @@ declare module '@/routes' {
       answers: { backData: { customercode: string; customername: string } }
     }
     'pages/login/webVIiew/webVIiew': { query: { url?: string; title?: string; strings?: string; back?: string } }
-    'pages/goods/order': { query: { type?: number; current?: number } }
     'pages/index/allFunction/allFunction': { answers: { backData: object } }
   }
 }

@@ -46,6 +46,12 @@ export const services = {
   catalogueImages: env.VITE_CATALOGUE_IMAGES_URL ?? '',
   geocoding: env.VITE_GEOCODING_URL || config.requestDomain,
   geocodingKey: env.VITE_GEOCODING_KEY ?? '',
+  /** Whom payment services know as the sender of a customer. */
+  paymentHost: env.VITE_PAYMENT_HOST ?? '',
+  /** Follows parcels; without its account the app tells only what the backend knows. */
+  tracking: env.VITE_TRACKING_URL ?? '',
+  trackingCustomer: env.VITE_TRACKING_CUSTOMER ?? '',
+  trackingKey: env.VITE_TRACKING_KEY ?? '',
   /** Web page of the assistant; empty where the firm has none. */
   assistant: env.VITE_ASSISTANT_URL ?? '',
 }

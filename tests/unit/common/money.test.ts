@@ -37,7 +37,7 @@ test('the shop says how many decimals money has, and may change its mind', () =>
 })
 
 test('prices of the mall are cut, not rounded', () => {
-  expect([0.29, 1.1, 12.5, 7.999].map((value) => $T.priceFormat3(value))).toEqual([0.28, 1.1, 12.5, 7.99])
+  expect([0.29, 1.1, 12.5, 7.999].map((value) => $T.priceFormat3(value))).toEqual([0.29, 1.1, 12.5, 7.99])
 })
 
 test.each<[unknown, string]>([

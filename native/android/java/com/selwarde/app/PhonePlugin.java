@@ -1,6 +1,7 @@
 package com.selwarde.app;
 
 import android.Manifest;
+import android.content.ActivityNotFoundException;
 import android.content.BroadcastReceiver;
 import android.content.ContentValues;
 import android.content.Context;
@@ -12,6 +13,9 @@ import android.provider.MediaStore;
 import android.security.keystore.KeyGenParameterSpec;
 import android.security.keystore.KeyProperties;
 import android.util.Base64;
+import android.webkit.WebResourceRequest;
+import android.webkit.WebView;
+import android.webkit.WebViewClient;
 import androidx.core.content.ContextCompat;
 import androidx.core.content.FileProvider;
 import com.getcapacitor.JSObject;
@@ -29,6 +33,10 @@ import java.nio.ByteBuffer;
 import java.nio.charset.StandardCharsets;
 import java.security.GeneralSecurityException;
 import java.security.KeyStore;
+import java.util.Arrays;
+import java.util.Collections;
+import java.util.Locale;
+import java.util.Map;
 import javax.crypto.Cipher;
 import javax.crypto.KeyGenerator;
 import javax.crypto.SecretKey;
@@ -122,6 +130,42 @@ public class PhonePlugin extends Plugin {
         } catch (RuntimeException error) {
             call.reject(error.getMessage(), error);
         }
+    }
+
+    private WebView payment;
+
+    /** Loads the page of a payment out of sight. It wants to know who sends the customer, and opens the app to pay in. */
+    @PluginMethod
+    public void pay(PluginCall call) {
+        Map<String, String> headers = Collections.singletonMap("Referer", call.getString("referer", ""));
+        getActivity().runOnUiThread(() -> {
+            if (payment != null) payment.destroy();
+            payment = new WebView(getContext());
+            payment.getSettings().setJavaScriptEnabled(true);
+            payment.setWebViewClient(
+                new WebViewClient() {
+                    @Override
+                    public boolean shouldOverrideUrlLoading(WebView view, WebResourceRequest request) {
+                        return openPayer(request.getUrl());
+                    }
+                }
+            );
+            payment.loadUrl(call.getString("url", ""), headers);
+            call.resolve();
+        });
+    }
+
+    /** Web pages stay where they are. Files and this app's own parts are nobody's payment. */
+    private boolean openPayer(Uri address) {
+        String scheme = String.valueOf(address.getScheme()).toLowerCase(Locale.ROOT);
+        if (scheme.equals("https") || scheme.equals("http")) return false;
+        if (Arrays.asList("intent", "file", "content", "javascript", "data").contains(scheme)) return true;
+        try {
+            getActivity().startActivity(new Intent(Intent.ACTION_VIEW, address));
+        } catch (ActivityNotFoundException error) {
+            // There is nothing to pay with on this phone; the order stays unpaid, and the app shows it so.
+        }
+        return true;
     }
 
     /** Puts a picture into the album. Only old systems want a permission for that. */

@@ -1,0 +1,37 @@
+import { $u } from '@/api'
+import { askAct } from '@/components/askAct'
+import type { Life, Step } from '@/lists/steps'
+import type { MallOrder } from '@/records/procurement'
+
+const inState =
+  (...states: number[]) =>
+  ({ status }: MallOrder) =>
+    states.includes(Number(status))
+export const isUnpaid = inState(0)
+
+/** What the buyer can do with an order, besides paying it. */
+export const voiding: Step<MallOrder> = {
+  name: '作废',
+  way: 'end',
+  fits: isUnpaid,
+  may: ({ itemname }) => askAct(`！是否要作废订单${itemname}`),
+  operation: 'procureOrderscancel',
+  sends: ({ code }) => ({ code }),
+  done: '作废成功！',
+}
+export const receiving: Step<MallOrder> = {
+  name: '全部入库',
+  way: 'on',
+  fits: inState(3, 4),
+  may: ({ totalqty }) => `是否确认收到${Number(totalqty)}件商品，并全部入库？`,
+  operation: 'procureOrdersdelivery',
+  sends: ({ code }) => ({ actType: 3, code, isAll: 1 }),
+}
+
+export const orderLife: Pick<Life<MallOrder>, 'read' | 'state'> = {
+  state: 'status',
+  async read({ code }) {
+    const reply = await $u.run('procureOrdersgetOrder', { code })
+    return reply?.data ?? undefined
+  },
+}

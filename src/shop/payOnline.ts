@@ -1,0 +1,34 @@
+import { $u, type RawReply } from '@/api'
+import type { MallOrder } from '@/records/procurement'
+import { openPayment } from '@/runtime/device/payment'
+import { dialog, toast } from '@/runtime/feedback'
+import type { Page } from '@/runtime/pages'
+
+export const takesNoPayment = '暂不支付在线支付，请联系商家'
+/** So long the payment's own app takes to come up. */
+const handOver = 1500
+
+/**
+ * Opens the page on which an order is paid, and waits until somebody is back from it. Whether it was paid, only the
+ * backend knows. Gives nothing when there was nothing to pay on; "refused" when the seller takes no money over the net.
+ */
+export async function payOnline(
+  { code, companyId, companyComno }: Pick<MallOrder, 'code' | 'companyId' | 'companyComno'>,
+  page: Pick<Page, 'isOnTop'>,
+): Promise<'back' | 'refused' | undefined> {
+  const order = { cid: companyId, comno: companyComno, ordercode: code, orderfunctioncode: 'C0156', payType: 1 }
+  const reply = await $u
+    .api('getPayH5Urlpay', order)
+    .catch((failure?: RawReply) => void toast(failure?.data?.msg ?? ''))
+  if (!reply) return undefined
+  if (Number(reply.code) === -10) return 'refused'
+  const url = reply.code === 0 && reply.data?.mwebUrl
+  if (!url || !(await openPayment(url))) {
+    toast(reply.msg || '支付页面打开失败，请重试')
+    return undefined
+  }
+  await new Promise((resolve) => setTimeout(resolve, handOver))
+  if (!page.isOnTop) return undefined
+  await dialog({ title: '温馨提示', message: '商品订单支付！', confirmText: '已完成支付', cancelText: '未支付' })
+  return 'back'
+}

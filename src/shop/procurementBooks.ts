@@ -1,0 +1,50 @@
+import type { InvoiceTitle, MallAddress } from '@/records/procurement'
+import { addressRows, type Book } from './addressBook'
+
+/** Where the platform's suppliers send goods, and how they write invoices. */
+
+export const addresses: Book<MallAddress> = {
+  name: '地址',
+  list: 'procureUserAddresspage',
+  save: 'procureUserAddresssave',
+  update: 'procureUserAddressupdate',
+  remove: 'procureUserAddressdelete',
+  rows: addressRows('isDefault', { label: '门店名称', field: 'alias', hint: '请填写门店名称' }),
+  blank: () => ({
+    name: '',
+    phone: '',
+    province: '',
+    city: '',
+    county: '',
+    address: '',
+    alias: '',
+    isDefault: 1,
+  }),
+}
+
+export const invoiceTitles: Omit<Book<InvoiceTitle>, 'rows'> = {
+  name: '发票抬头',
+  list: 'procureUserInvoicepage',
+  save: 'procureUserInvoicesave',
+  update: 'procureUserInvoiceUpdate',
+  remove: 'procureUserInvoicedelete',
+  /** A person has no bank and no registered address. */
+  sends: (title) =>
+    Number(title.taxType)
+      ? title
+      : {
+          ...title,
+          taxPayerIdentifier: title.taxPayerIdentifier || title.telephone,
+          ...{ address: '', mailbox: '', openAccount: '', openBank: '', phone: '' },
+        },
+  blank: () => ({
+    types: 0,
+    taxType: 0,
+    name: '',
+    taxPayerIdentifier: '',
+    telephone: '',
+    address: '',
+    openBank: '',
+    openAccount: '',
+  }),
+}

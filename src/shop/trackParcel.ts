@@ -1,0 +1,46 @@
+import { services } from '@/settings'
+
+/** What happened to a parcel, the latest first. */
+export interface ParcelEvent {
+  context: string
+  ftime: string
+}
+
+const carriers: Record<string, string> = {
+  顺丰: 'shunfeng',
+  京东物流: 'jd',
+  京东快运: 'jingdongkuaiyun',
+  德邦快递: 'debangkuaidi',
+  圆通: 'yuantong',
+  中通: 'zhongtong',
+  韵达: 'yunda',
+  申通: 'shentong',
+  极兔: 'jtexpress',
+  EMS: 'ems',
+}
+
+/** The question that the tracking service understands, signed for its account. */
+export async function parcelQuestion(
+  carrier: string,
+  number: string,
+  { customer, key }: { customer: string; key: string },
+) {
+  const { md5 } = await import('js-md5')
+  const param = JSON.stringify({ com: carriers[carrier] ?? null, num: number })
+  return { customer, sign: md5(param + key + customer).toUpperCase(), param }
+}
+
+/** Asks the tracking service. Without an account there, or without an answer, nothing is known of the way. */
+export async function trackParcel(carrier?: string, number?: string): Promise<ParcelEvent[]> {
+  const { tracking, trackingCustomer: customer, trackingKey: key } = services
+  if (!tracking || !customer || !key || !carrier || !number) return []
+  try {
+    const body = new URLSearchParams(await parcelQuestion(carrier, number, { customer, key }))
+    const response = await fetch(`${tracking.replace(/\/$/, '')}/poll/query.do`, { method: 'POST', body })
+    const reply = await response.json()
+    return reply.status === '200' && Array.isArray(reply.data) ? reply.data : []
+  } catch (error) {
+    console.error('parcel', error)
+    return []
+  }
+}

@@ -1,0 +1,23 @@
+import { usePagedList } from '@/lists/usePagedList'
+import type { MallGoods, Warehouse } from '@/records/procurement'
+
+export interface GoodsFilter {
+  /** Code of a category. */
+  attribute5?: string
+  brand?: string
+  series?: string
+  cmodel?: string
+  searchKey?: string
+}
+
+/** What one warehouse sells, page by page. */
+export function useMallGoods() {
+  const list = usePagedList<MallGoods>({ operation: 'shopItemPageItem', size: 10, rowKey: ({ id }) => id })
+  return {
+    list,
+    ask({ classify, companyComno, companyId }: Warehouse, filter: GoodsFilter = {}) {
+      const given = Object.fromEntries(Object.entries(filter).filter(([, value]) => value))
+      return list.ask({ classify, companyComno, companyId, isStock: 1, ...given })
+    },
+  }
+}

@@ -1,0 +1,26 @@
+import type { Warehouse, WarehouseRow } from '@/records/procurement'
+
+/** The warehouses to buy from: each branch that has a name, and after it the one above. */
+export const warehousesIn = (rows: readonly WarehouseRow[]): Warehouse[] =>
+  rows.flatMap((row) => [
+    ...(row.companyComnoName
+      ? [
+          {
+            name: row.companyComnoName,
+            companyId: row.companyId,
+            companyComno: row.companyComno,
+            classify: row.itemClassify,
+          },
+        ]
+      : []),
+    ...(row.parentComnoName
+      ? [
+          {
+            name: row.parentComnoName,
+            companyId: row.parentCid,
+            companyComno: row.parentComno,
+            classify: row.parentClassify,
+          },
+        ]
+      : []),
+  ])
