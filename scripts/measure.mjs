@@ -111,3 +111,19 @@ export function countLateFrames(scroller) {
     requestAnimationFrame(scroll)
   })
 }
+
+/** Milliseconds from the scanner's last key until the goods are shown there. For `page.evaluate`. */
+export function timeScan([code, place]) {
+  const shown = () => document.querySelector(place)?.textContent
+  const before = shown()
+  for (const key of code) dispatchEvent(new KeyboardEvent('keydown', { key }))
+  const start = performance.now()
+  dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  return new Promise((resolve) => {
+    const look = () => {
+      if (shown() === before) return requestAnimationFrame(look)
+      requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+    }
+    look()
+  })
+}

@@ -1,4 +1,4 @@
-import { changeReply, countLateFrames, likeCheapPhone, median, multiply } from '../measure.mjs'
+import { changeReply, countLateFrames, likeCheapPhone, median, multiply, timeScan } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const list = 'pages/inventory/inventory'
@@ -28,9 +28,9 @@ export default async function stock({ openPhone, accounts }) {
   await page.waitForTimeout(1000)
   const times = { known: [], fresh: [] }
   for (let run = 1; run < 8; run++) {
-    times.known.push(await page.evaluate(timeScan, `HC00${100 + run}`))
+    times.known.push(await page.evaluate(timeScan, [`HC00${100 + run}`, '.count .last']))
     await page.waitForTimeout(600)
-    times.fresh.push(await page.evaluate(timeScan, `HC00${210 + run}`))
+    times.fresh.push(await page.evaluate(timeScan, [`HC00${210 + run}`, '.count .last']))
     await page.waitForTimeout(600)
   }
   return [
@@ -53,20 +53,4 @@ async function makeLongCount() {
   })
   const { pstockcheckcode } = await ask('stockcheckm/save', JSON.stringify({ stockcheckdList }))
   return { pstockcheckcode }
-}
-
-/** Milliseconds from the scanner's last key until the screen shows the goods. */
-function timeScan(code) {
-  const shown = () => document.querySelector('.count .last')?.textContent
-  const before = shown()
-  for (const key of code) dispatchEvent(new KeyboardEvent('keydown', { key }))
-  const start = performance.now()
-  dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
-  return new Promise((resolve) => {
-    const look = () => {
-      if (shown() === before) return requestAnimationFrame(look)
-      requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
-    }
-    look()
-  })
 }
