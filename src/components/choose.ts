@@ -89,5 +89,10 @@ export const chooseMoment = (value = '', title?: string) => slideIn<string>(Date
  * A few rows about the record, for what takes more than a yes. Gives it as it was filled in. Rows may pick on sheets, but
  * not on other pages.
  */
-export const askRows = <R extends object>(title: string, rows: readonly FormRow<R>[], record: R, saveName?: string) =>
-  slideIn<R>(RowsBox, { title, rows, record, saveName })
+export const askRows = <R extends object>(filling: Filling<R>, send?: (record: R) => Promise<unknown>) =>
+  slideIn<R>(RowsBox, { ...filling, send })
+export interface Filling<R extends object> {
+  title: string
+  rows: readonly FormRow<R>[]
+  record: R
+}

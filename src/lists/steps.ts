@@ -1,7 +1,7 @@
 import { $u, attempt, type CallName, newMark } from '@/api'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
-import { choose } from '@/components/choose'
+import { askRows, choose, type Filling } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
 import { confirm, toast } from '@/runtime/feedback'
@@ -28,6 +28,8 @@ export interface Step<R extends object> {
   fits?: (record: R) => boolean
   /** Comes first: a question for the user, a sheet that gives what it adds to the record, or another who must allow it. */
   may?: (record: R) => string | Promise<boolean | Partial<R> | undefined>
+  /** Then come a few rows to fill in. They stay open, with what was typed, until the step has worked. */
+  fills?: (record: R) => Promise<Filling<R> | undefined>
   /** Taken on a page of its own, which gets the record as `i`. */
   on?: RoutePath
   operation?: CallName
@@ -144,10 +146,21 @@ export async function takeStep<R extends object>(
     openPage(step.on, { i: filled })
     return undefined
   }
-  const outcome = await send(step, filled, life)
-  if (outcome.state !== 'taken') return outcome
+  const outcome = step.fills ? await fillIn(step, filled, life) : await send(step, filled, life)
+  if (outcome?.state !== 'taken') return outcome
   toast(step.done ?? (step.operation ? `${step.name}成功！` : ''))
   await step.next?.(outcome.record, outcome.reply)
+  return outcome
+}
+
+async function fillIn<R extends object>(step: Step<R>, record: R, life?: Life<R>) {
+  const filling = await step.fills?.(record)
+  let outcome: Outcome<R> | undefined
+  if (filling)
+    await askRows(filling, async (filled) => {
+      outcome = await send(step, filled, life)
+      return outcome.record
+    })
   return outcome
 }
 

@@ -44,6 +44,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   tabCounts?: (search: string) => object
   /** Lists of bills: a search, and a filter without a state, look through every state. Otherwise the tab stays. */
   tabFollows?: boolean
+  /** Another tab begins without the search text and the filter. */
+  tabClears?: true
   /** The page that answers `backData` with the conditions chosen there. */
   filterPage?: RoutePath
   /** Where several lists share it: the code of this one's conditions, and those that it does without. */
@@ -263,7 +265,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     choose(tab: number) {
       if (tab === query.tab) return undefined
       query.tab = tab
-      takeTyped()
+      if (config.tabClears) {
+        query.search = ''
+        dropFilter()
+      } else takeTyped()
       delete filter.filled.value[tabKey]
       return ask()
     },

@@ -126,29 +126,29 @@ declare module '@/lists/records' {
 }
 
 /** A list opens on a tab, or with the number that is looked for. */
-interface ListUse {
-  query: { typeIndex?: number; code?: string }
+interface ListUse<Key extends string> {
+  query: { typeIndex?: number } & { [Code in Key]?: string }
 }
 interface TaskUse<T> {
   query: { i: T }
 }
 declare module '@/routes' {
   interface Pages {
-    'pages/wmsruku/wmsruku': ListUse
+    'pages/wmsruku/wmsruku': ListUse<'entermcode'>
     'pages/wmsruku/add': TaskUse<InboundTask>
-    'pages/wmsshouhuo/wmsshouhuo': ListUse
+    'pages/wmsshouhuo/wmsshouhuo': ListUse<'entermcode'>
     'pages/wmsshouhuo/add': TaskUse<InboundTask>
-    'pages/wmsshangjia/wmsshangjia': ListUse
+    'pages/wmsshangjia/wmsshangjia': ListUse<'entermcode'>
     'pages/wmsshangjia/add': TaskUse<InboundTask>
-    'pages/wmsshouhuochayi/wmsshouhuochayi': ListUse
+    'pages/wmsshouhuochayi/wmsshouhuochayi': ListUse<'entermcode'>
     'pages/wmsshouhuochayi/add': TaskUse<InboundTask>
-    'pages/wmschuku/wmschuku': ListUse
+    'pages/wmschuku/wmschuku': ListUse<'leavemcode'>
     'pages/wmschuku/add': TaskUse<OutboundTask>
-    'pages/wmsjianhuo/wmsjianhuo': ListUse
+    'pages/wmsjianhuo/wmsjianhuo': ListUse<'pickmcode'>
     'pages/wmsjianhuo/add': TaskUse<PickList>
-    'pages/wmsfahuo/wmsfahuo': ListUse
+    'pages/wmsfahuo/wmsfahuo': ListUse<'transportmcode'>
     'pages/wmsfahuo/add': TaskUse<ShippingNote>
-    'pages/wmsfahuochayi/wmsfahuochayi': ListUse
+    'pages/wmsfahuochayi/wmsfahuochayi': ListUse<'differencemcode'>
     'pages/wmsfahuochayi/add': TaskUse<ShippingDifference>
     'pages/wmszhuangxiang/danzi': TaskUse<Consignee>
     'pages/wmszhuangxiang/daifa': TaskUse<Consignee>

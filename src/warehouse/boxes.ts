@@ -1,6 +1,6 @@
 import { num } from '@/common/money'
 import { regionOf } from '@/components/address'
-import { askRows, choose } from '@/components/choose'
+import { choose } from '@/components/choose'
 import { type DictEntry, entriesOf } from '@/components/dictionary'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
@@ -101,13 +101,12 @@ export const nail: Step<Box> = {
   name: '钉箱',
   fits: (box) => isPacking(box) && isIn<Box>('boxstatus', 1)(box),
   changes: 'packagem',
-  async may(box) {
-    if (!(await isFilled(box, '钉箱'))) return undefined
+  may: (box) => isFilled(box, '钉箱'),
+  async fills(box) {
     const types = await entriesOf(31)
     if (types && !types.length) toast('请先配置钉箱类型！')
-    return types?.length
-      ? askRows('钉箱', nailing(types), { ...box, boxtype: '', boxprice: 0, boxremarks: '' })
-      : undefined
+    const record = { ...box, boxtype: '', boxprice: 0, boxremarks: '' }
+    return types?.length ? { title: '钉箱', rows: nailing(types), record } : undefined
   },
   operation: 'packagemSetBox',
   sends: (box) => ({ ...code(box), boxtype: box.boxtype, boxprice: box.boxprice, boxremarks: box.boxremarks }),
@@ -137,7 +136,7 @@ export const unpack: Step<Box> = {
   sends: code,
 }
 /** After a lost answer an empty box is as good as the new one. */
-export const newBox = (consignee: Consignee): Step<object> => ({
+export const newBox = (consignee: Consignee): Step<Consignee> => ({
   name: '新建装箱单',
   changes: 'packagem',
   operation: 'packagemSave',

@@ -1,5 +1,5 @@
 import { $u, type Paged } from '@/api'
-import { askRows, choose } from '@/components/choose'
+import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { isIn, type Step } from '@/lists/steps'
 import type { InboundTask, ShippingDifference } from '@/records/warehouse'
@@ -8,6 +8,7 @@ import { toast } from '@/runtime/feedback'
 /** What was missing is settled from the list and from the page of the task. */
 
 const remarks = { label: '备注', field: 'remarks', hint: '选填' } as const
+const note = { ...remarks, kind: 'note' } as const
 interface Warehouse {
   location: string
   locationcode: string
@@ -19,6 +20,7 @@ interface Bin {
 }
 
 const found: readonly FormRow<InboundTask>[] = [
+  { label: '入库单号', field: 'entermcode', fixed: true },
   {
     label: '仓库',
     field: 'location',
@@ -62,7 +64,11 @@ export const settleReceived: readonly Step<InboundTask>[] = [
     name: '再次收货',
     fits: isOpen,
     changes: 'enterm',
-    may: (task) => askRows(`再次收货 ${task.entermcode}`, [{ ...remarks, kind: 'note' }], { ...task, remarks: '' }),
+    fills: async (task) => ({
+      title: '再次收货',
+      rows: [{ label: '入库单号', field: 'entermcode', fixed: true }, note],
+      record: { ...task, remarks: '' },
+    }),
     operation: 'entermCheckAgain',
     sends: ({ entermcode, remarks }) => ({ entermcode, remarks }),
   },
@@ -70,7 +76,7 @@ export const settleReceived: readonly Step<InboundTask>[] = [
     name: '确认差异',
     fits: isOpen,
     changes: 'enterm',
-    may: (task) => askRows(`确认差异 ${task.entermcode}`, found, { ...task, bin: '', remarks: '' }),
+    fills: async (task) => ({ title: '确认差异', rows: found, record: { ...task, bin: '', remarks: '' } }),
     operation: 'entermConfirmLack',
     sends: ({ entermcode, bin, deliverysort = '', location, locationcode, locationcounty, remarks }) => ({
       ...{ entermcode, bin, deliverysort, location, locationcode, remarks },
@@ -86,8 +92,11 @@ const settleShipped = (
   name,
   fits: isIn('status', 0),
   changes: 'differencem',
-  may: (difference) =>
-    askRows(`${name} ${difference.differencemcode}`, [{ ...remarks, kind: 'note' }], { ...difference, remarks: '' }),
+  fills: async (difference) => ({
+    title: name,
+    rows: [{ label: '出库单号', field: 'differencemcode', fixed: true }, note],
+    record: { ...difference, remarks: '' },
+  }),
   operation,
   sends: ({ differencemcode, remarks }) => ({ differencemcode, remarks }),
 })

@@ -34,12 +34,12 @@ export const lifeOf = <T extends object>(
 
 /** What the lists of tasks have in common. They open on a tab, or with a number that is looked for. */
 export function taskList<T extends object>(tasks: TaskKind<T>) {
-  const page = usePage<{ query: { typeIndex?: number; code?: string } }>()
+  const page = usePage()
   return {
     ...tasks,
     more: 'total' as const,
     tabKey: 'status',
-    opensWith: { tab: Number(page.text('typeIndex')), search: page.text('code') },
+    opensWith: { tab: Number(page.text('typeIndex')), search: page.text(tasks.keyField) },
     life: lifeOf(tasks),
   }
 }

@@ -48,7 +48,7 @@ test('goods that were bought are received and put away with a scanner, and only 
   const { pincode } = await ask('inm/save', { suppliercode: 'G0001', suppliername: '华岭', indList: [line] })
   await ask('inm/checkBill', { pincode })
 
-  const tasks = await openRoute(page, `pages/wmsruku/wmsruku?typeIndex=1&code=${pincode}`)
+  const tasks = await openRoute(page, `pages/wmsruku/wmsruku?typeIndex=1&entermcode=${pincode}`)
   await tasks.getByRole('button', { name: '收货', exact: true }).tap()
   const task = at('pages/wmsruku/add')
   await task.getByPlaceholder('请选择收货人').tap()
@@ -121,7 +121,7 @@ test('goods that were sold are picked, packed and sent, and leave the stock once
   expect(await stock()).toEqual([0, -5, 0, 5])
 
   // Along the shelves: one piece isn't there.
-  const tasks = await openRoute(page, `pages/wmschuku/wmschuku?code=${code}`)
+  const tasks = await openRoute(page, `pages/wmschuku/wmschuku?leavemcode=${code}`)
   await tasks.getByRole('button', { name: '拣货单' }).tap()
   const task = at('pages/wmschuku/add')
   await task.getByPlaceholder('请选择拣货人').tap()
