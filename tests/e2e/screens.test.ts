@@ -45,3 +45,14 @@ test('a list goes on at the same goods when the phone is turned', async () => {
   await page.setViewportSize({ width: 844, height: 390 })
   await expect.poll(() => goods.getByText(name!, { exact: true }).first().isVisible(), patience).toBe(true)
 })
+
+test('a bill that is not there is told once, and nothing offers to look again', async () => {
+  const { page, at } = await openApp({
+    user: 'admin',
+    route: `pages/outbound/checkStorage/checkStorage?e=${encodeURIComponent('{"poutcode":"XS0"}')}`,
+  })
+  const detail = at('pages/outbound/checkStorage/checkStorage')
+  await detail.getByText('出库单不存在').waitFor()
+  expect(await page.getByText('出库单不存在').count()).toBe(1)
+  expect(await detail.getByText('点击重试').count()).toBe(0)
+})
