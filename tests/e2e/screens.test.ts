@@ -28,22 +28,27 @@ test.each([
   await expect.poll(isSeen, patience).toBe(true)
 })
 
-test('a list goes on at the same goods when the phone is turned', async () => {
+test('who types a search and turns the phone goes on there, with the list where it was', async () => {
   const { page, at } = await openApp({ user: 'admin', route: 'pages/outbound/goodsList/goodsList' })
   const goods = at('pages/outbound/goodsList/goodsList')
   await goods.locator('.goods').nth(12).scrollIntoViewIfNeeded()
-  const first = () =>
-    goods.locator('.goods').evaluateAll((cards) => {
-      const top = document.querySelector('.page:last-of-type .pinned')!.getBoundingClientRect().bottom
-      return cards.findIndex((card) => card.getBoundingClientRect().bottom > top)
-    })
-  await expect.poll(first, patience).toBeGreaterThan(4)
-  const name = await goods
-    .locator('.goods strong')
-    .nth(await first())
-    .textContent()
+  await goods.getByRole('searchbox').focus()
+  await openKeyboard(page, 336)
+  /** The names of the goods in sight, and whether the field is there, too. */
+  const seen = () =>
+    goods.locator('.goods strong, input[type=search]').evaluateAll((all) =>
+      all
+        .filter((one) => {
+          const { left, top, height } = one.getBoundingClientRect()
+          return top > 0 && one.contains(document.elementFromPoint(left + 9, top + height / 2))
+        })
+        .map((one) => one.textContent || 'search'),
+    )
+  const [field, first] = await seen()
+  expect(field).toBe('search')
   await page.setViewportSize({ width: 844, height: 390 })
-  await expect.poll(() => goods.getByText(name!, { exact: true }).first().isVisible(), patience).toBe(true)
+  await openKeyboard(page, 200)
+  await expect.poll(seen, patience).toEqual(expect.arrayContaining(['search', first]))
 })
 
 test('a bill that is not there is told once, and nothing offers to look again', async () => {
