@@ -81,6 +81,9 @@ export async function isFilled({ packagemcode, totalqty }: Box, step: string) {
   await dialog({ title: '提示', message: `装箱单号：${packagemcode} 还没有加入配件，不能进行${step}!` })
   return false
 }
+/** What becomes of goods that were meant for a box and aren't in it. */
+export const unpacked = '没有装入的配件会回到待发明细。'
+
 const code = ({ packagemcode }: Box) => ({ packagemcode: [packagemcode] })
 
 const nailing = (types: DictEntry[]): FormRow<Box>[] => [
@@ -121,6 +124,7 @@ export const seal: Step<Box> = {
 }
 export const complete: Step<Box> = {
   name: '装箱完成',
+  done: '装箱完成',
   changes: 'packagem',
   may: (box) => isFilled(box, '装箱完成'),
   operation: 'packagemComplete',

@@ -9,3 +9,10 @@ export const goodsFacts: readonly Fact<TaskLine>[] = [
   { label: '产地', field: 'attribute3' },
   { label: '数量', field: 'qty', shows: ({ qty, minunit = '' }) => `${Number(qty)} ${minunit}` },
 ]
+
+/** Names the lines of which something lacks; nobody reads more than a few. */
+export function nameLacking(lines: readonly TaskLine[], lackOf: (line: TaskLine) => number) {
+  const lacking = lines.filter((line) => lackOf(line) > 0)
+  const named = lacking.slice(0, 5).map((line) => `${line.itemname} 缺 ${lackOf(line)}`)
+  return lacking.length > 5 ? [...named, `等 ${lacking.length} 种`] : named
+}
