@@ -39,6 +39,8 @@ export interface StoredDocument {
   filters?: Tests
   /** Refuses what can't be saved, and gives what follows from the lines, such as totals. */
   complete?: (lines: Params[], sent: Params, call: Call) => Params
+  /** What others do once it is saved. */
+  saved?: (call: Call, bill: Params) => void
 }
 
 const stateOf = ({ state = ['approval', 0] }: StoredDocument) => state
@@ -75,7 +77,9 @@ function write(document: StoredDocument, bill: Params, sent: Params, call: Call)
     [field]: bill[field],
   }))
   const result = complete?.(kept, sent, call)
-  return Object.assign(bill, { imagesList: [] }, record, result, { [lines]: kept, functioncode: document.code })
+  Object.assign(bill, { imagesList: [] }, record, result, { [lines]: kept, functioncode: document.code })
+  document.saved?.(call, bill)
+  return bill
 }
 
 export function create(document: StoredDocument, sent: Params, call: Call) {

@@ -71,6 +71,10 @@ export class World {
   get stock() {
     return this.table<StockRow>('stock')
   }
+  /** What lies in the cloud warehouse, which no list of the shop's own stock shows. */
+  get cloudStock() {
+    return this.table<StockRow>('cloudStock')
+  }
 
   /** Gives the file's address below the backend's. */
   keepFile(type: string, content: Buffer) {

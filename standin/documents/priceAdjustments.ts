@@ -8,6 +8,7 @@ import { num } from '../trade.ts'
 const priceAdjustments: StoredDocument = {
   name: '调价单',
   code: 'P0605',
+  is: ({ iscloud }) => Number(iscloud ?? 0) !== 1,
   number: ['ppriceadjustcode', 'TJ'],
   lines: 'priceadjustdList',
   operations: {

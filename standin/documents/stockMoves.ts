@@ -1,14 +1,16 @@
-import { type Call, refuse } from '../call.ts'
+import type { OperationName } from '../../src/api/operations.ts'
+import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { approve, checkGoods } from '../checking.ts'
-import { create, type StoredDocument } from '../engine.ts'
-import { expectGoods, moveBack, moveGoods, takeOut } from '../journals/stock.ts'
+import { today } from '../dates.ts'
+import { create, find, type StoredDocument, take } from '../engine.ts'
+import { expectGoods, moveBack, moveGoods, reprice, takeOut } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
 import { num, sum } from '../trade.ts'
 
 const pieces = ({ unittotalqty, mateqty }: Params) => num(unittotalqty) * (num(mateqty) || 1)
-const leaving = ({ movewareds }: Params) => movewareds.map((line: Params) => ({ ...line, qty: -pieces(line) }))
-const arriving = ({ movewareds }: Params) =>
+export const leaving = ({ movewareds }: Params) => movewareds.map((line: Params) => ({ ...line, qty: -pieces(line) }))
+export const arriving = ({ movewareds }: Params) =>
   movewareds.map((line: Params) => ({
     ...line,
     location: line.tolocation,
@@ -18,16 +20,39 @@ const arriving = ({ movewareds }: Params) =>
     worth: pieces(line) * num(line.costprice),
   }))
 
+/** Who has checked the side that sends. */
+export function approveMove(call: Call, bill: Params) {
+  approve(call, bill)
+  Object.assign(bill, { outapprovername: bill.approvername, outapprovaldate: timeOf(call) })
+}
 function sendOff(call: Call, bill: Params) {
   moveGoods(call, bill, leaving(bill))
   expectGoods(call, bill, arriving(bill), 1)
-  approve(call, bill)
+  approveMove(call, bill)
 }
+
+/** What moves come to, and which shop has written them. */
+export function moveTotals(lines: Params[], { world, session }: Call) {
+  checkGoods(lines)
+  for (const line of lines) {
+    if (pieces(line) <= 0) refuse(`${line.itemname}的数量不正确`)
+    if (line.tolocation === line.location && line.tobin === line.bin) refuse(`${line.itemname}的目标仓位与源仓位相同`)
+  }
+  return {
+    customername: world.shops.find(({ comno }) => comno === session.comno)?.name,
+    totalqty: sum(lines, pieces),
+    totalcostamount: sum(lines, (line) => pieces(line) * num(line.costprice)),
+  }
+}
+
+/** Goods that go to the cloud warehouse, or come back from it. */
+export const isForCloud = (movetype: unknown) => ['0', '1'].includes(String(movetype))
 
 /** Goods leave with the check of one side, and lie on their new shelf with that of the other. Bins need only one. */
 const stockMoves: StoredDocument = {
   name: '移库单',
   code: 'P0608',
+  is: ({ movetype }) => !isForCloud(movetype),
   number: ['pmovestockcode', 'YW'],
   lines: 'movewareds',
   operations: {
@@ -54,6 +79,7 @@ const stockMoves: StoredDocument = {
       does(call, bill) {
         expectGoods(call, bill, arriving(bill), -1)
         moveGoods(call, bill, arriving(bill))
+        for (const line of bill.movewareds) if (line.isPriced) reprice(call, bill, line, { price: num(line.price) })
       },
     },
     movewaremInuncheck: {
@@ -78,26 +104,33 @@ const stockMoves: StoredDocument = {
       takes: ['remarks'],
       does(call, bill) {
         moveGoods(call, bill, [...leaving(bill), ...arriving(bill)])
-        approve(call, bill)
+        approveMove(call, bill)
       },
     },
     movewaremBinuncheck: { from: [3], to: 0, takes: ['remarks'], does: moveBack },
     movewaremDelete: { from: [0], to: -1 },
   },
   search: ['pmovestockcode'],
-  complete(lines) {
-    checkGoods(lines)
-    for (const line of lines) {
-      if (pieces(line) <= 0) refuse(`${line.itemname}的数量不正确`)
-      if (line.tolocation === line.location && line.tobin === line.bin) refuse(`${line.itemname}的目标仓位与源仓位相同`)
-    }
-    return {
-      totalqty: sum(lines, pieces),
-      totalcostamount: sum(lines, (line) => pieces(line) * num(line.costprice)),
-    }
-  },
+  // The list of those between bins asks for them with the cloud's.
+  complete: (lines, { movetype }, call) => ({ ...moveTotals(lines, call), iscloud: Number(movetype) === 3 ? 1 : 0 }),
 }
 export const documents = [stockMoves]
+
+export const handlers: Handlers = {
+  /** Who receives them says in which bin they will lie, and what they are sold at there. */
+  movewaremInUpdate({ movewareds = [], ...sent }, call) {
+    const bill = find(stockMoves, sent, call.world)
+    if (Number(bill.approval) !== 1) refuse('单据状态已变更，请刷新后重试')
+    expectGoods(call, bill, arriving(bill), -1)
+    for (const { id, price, tobin, tolocationcounty } of movewareds) {
+      const line = bill.movewareds.find((line: Params) => String(line.id) === String(id)) ?? refuse('商品不存在')
+      const isPriced = line.isPriced || num(price) !== num(line.price)
+      Object.assign(line, { price, tobin, tolocationcounty, isPriced })
+    }
+    expectGoods(call, bill, arriving(bill), 1)
+    return true
+  },
+}
 
 export function seed(past: Past) {
   /** Where the goods after these lie. */
@@ -106,14 +139,37 @@ export function seed(past: Past) {
     const place = shelves.findIndex(({ itemcode }) => itemcode === line.itemcode)
     return [...shelves.slice(place), ...shelves].find(({ bin }) => bin !== line.bin)?.bin
   }
-  for (const call of past.calls(6)) {
-    const lines = past.lines(call, 3).map((line) => ({
+  function write(call: Call, movetype: number) {
+    const movewareds = past.lines(call, 3).map((line) => ({
       ...line,
       tolocation: line.location,
       tolocationcode: line.locationcode,
       tobin: nextBin(call.session, line),
     }))
-    const bill = create(stockMoves, { movetype: 2, remarks: '整理仓位', movewareds: lines }, call)
-    past.proceed(stockMoves, bill, call, 'movewaremOutcheck', 'movewaremIncheck')
+    return create(stockMoves, { movetype, remarks: '整理仓位', movewareds }, call)
+  }
+  for (const call of past.calls(6))
+    past.proceed(stockMoves, write(call, 2), call, 'movewaremOutcheck', 'movewaremIncheck')
+  /** In each shop some of today in every state. */
+  const roads: [number, ...OperationName[]][] = [
+    [2, 'movewaremOutcheck'],
+    [2, 'movewaremOutcheck'],
+    [2, 'movewaremOutcheck', 'movewaremIncheck'],
+    [2, 'movewaremOutcheck', 'movewaremInRefuse'],
+    [3],
+    [3, 'movewaremBincheck'],
+    [3, 'movewaremDelete'],
+  ]
+  for (const { comno } of past.world.shops) {
+    const call: Call = {
+      world: past.world,
+      session: { usercode: 'Y004', comno },
+      origin: '',
+      at: `${today()} 00:00:01`,
+    }
+    for (const [movetype, ...steps] of roads) {
+      const bill = write(call, movetype)
+      for (const step of steps) take(stockMoves, step, bill, call)
+    }
   }
 }

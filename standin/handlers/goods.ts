@@ -21,7 +21,6 @@ const tests = {
   oeList: ({ groupno }: Params, numbers: string) => numbers.split(',').includes(groupno),
   ...byName(equals, 'location locationcode bin cancelis hasimg'),
   shopsale: ({ shopsale }: Params, wanted: unknown) => Number(shopsale) > 0 === Number(wanted) > 0,
-  iscloud: ({ iscloud = 0 }: Params, wanted: unknown) => Number(iscloud) === Number(wanted),
   ...dayTests('lastindate'),
   ...dayTests('lastoutdate'),
 }
@@ -49,8 +48,10 @@ function find({ attribute5, ...params }: Params, { world }: Call, isSummed: bool
   const categories = isGiven(attribute5)
     ? world.categories.filter(({ attributetype }) => attributetype === attribute5).map((it) => it.attributecode)
     : undefined
-  const rows = narrow(world.stock, { ...params, categories }, tests)
-  return narrow(isSummed ? summed(rows) : rows, params, quantityTests)
+  const isCloud = Number(params.iscloud) === 1
+  const rows = narrow(isCloud ? world.cloudStock : world.stock, { ...params, categories }, tests)
+  // There it is counted bin by bin.
+  return narrow(isSummed && !isCloud ? summed(rows) : rows, params, quantityTests)
 }
 
 const inOwnShop = (params: Params, { session }: Call) => ({ ...params, comno: params.comno || session.comno })
@@ -74,9 +75,9 @@ function write(item: Params, sent: Params, call: Call) {
   Object.assign(item, record)
   const isUniform = Number(item.itemmispriceuniform) === 1
   const shop = sent.specificationshop?.[0]?.comno || session.comno
-  for (const row of world.stock)
+  for (const row of [...world.stock, ...world.cloudStock])
     if (row.itemcode === itemcode) {
-      const isMeant = isUniform || row.comno === shop
+      const isMeant = !row.iscloud && (isUniform || row.comno === shop)
       const { costprice, ...fields }: Params = { ...shortOf(item), ...(isMeant ? {} : pricesOf(row)) }
       Object.assign(row, fields)
       revalue(call, { docno: itemcode, functioncode: 'P0602', comno: row.comno, docdate: now() }, row, costprice)

@@ -1,5 +1,6 @@
 import { type Call, refuse, timeOf } from '../call.ts'
 import { isGiven, type Params } from '../rows.ts'
+import { cloudAt } from '../seed/cloud.ts'
 import { cent } from '../seed/dice.ts'
 import { type StockRow, stockRow } from '../seed/goods.ts'
 import type { World } from '../world.ts'
@@ -50,13 +51,16 @@ export const trades = (world: World, functioncode: string, itemcode: unknown) =>
 
 const placeOf = ({ comno, locationcode, bin = '', itemcode }: Params) => `${comno} ${locationcode} ${bin} ${itemcode}`
 
+const rowsAt = (world: World, { locationcode }: Params) => (cloudAt(locationcode) ? world.cloudStock : world.stock)
+
 /**
  * What leaves without naming its bin is taken where enough of it lies; what comes may be the first of its kind there.
  * New goods are listed before they have a bin: the first to come give it to them.
  */
 function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   const { itemcode, location, locationcode, comno, bin = '' } = movement
-  const shelves = world.stock.filter(
+  const rows = rowsAt(world, movement)
+  const shelves = rows.filter(
     (row) => row.itemcode === itemcode && row.locationcode === locationcode && row.comno === comno,
   )
   const known = shelves.find((row) => row.bin === bin)
@@ -70,13 +74,14 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   const item = world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
   if (qty < 0 || !item || !isGiven(locationcode)) refuse(`${itemname}在${location || '这个仓库'}没有库存`)
   const row = stockRow(item, { location, locationcode, comno }, world.nextId('stock'), bin)
-  world.stock.push(row)
+  if (rows === world.cloudStock) row.iscloud = 1
+  rows.push(row)
   return row
 }
 
 /** The shelf of a line that was made of it, in the document's shop. */
 export const shelfAt = (world: World, { comno }: Params, line: Params) =>
-  world.stock.find((row) => placeOf(row) === placeOf({ ...line, comno })) ??
+  rowsAt(world, line).find((row) => placeOf(row) === placeOf({ ...line, comno })) ??
   refuse(`${line.itemname}已不在${line.location}${line.bin}`)
 
 const shelfFields = ({ itemcode, itemname, unit, location, locationcode, comno, bin }: StockRow) => ({
@@ -100,7 +105,7 @@ function addedValue(
 
 /** What can be sold of it, place by place: first where it was to be taken, then elsewhere in the shop. */
 function whereLeft(world: World, shelf: StockRow) {
-  const others = world.stock.filter(
+  const others = rowsAt(world, shelf).filter(
     (row) => row !== shelf && row.comno === shelf.comno && row.itemcode === shelf.itemcode && row.salesqty > 0,
   )
   return [shelf, ...others].map(({ location, bin, salesqty }) => `${location}${bin ?? ''}可售数${salesqty}`).join('，')
@@ -182,14 +187,21 @@ export const takeOut = (call: Call, bill: Params) =>
     journal.counterEntries(call.world, bill).filter(({ qty }) => qty < 0),
   )
 
-/** Goods have other prices from now on, in the document's shop or in all of them. */
+/**
+ * Goods have other prices from now on, in the document's shop or in all of them. In the cloud warehouse each customer's
+ * have prices of their own.
+ */
 export function reprice(call: Call, bill: Params, { itemcode, itemname, unit, ...line }: Params, prices: Params) {
-  const item = call.world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode) ?? refuse(`${itemname}不存在`)
-  const isUniform = Number(item.itemmispriceuniform) === 1
-  const rows = call.world.stock.filter((row) => row.itemcode === itemcode && (isUniform || row.comno === bill.comno))
-  for (const row of rows) Object.assign(row, prices)
-  if (isUniform) Object.assign(item.specificationshop[0], prices)
+  const { items, stock, cloudStock } = call.world
+  const item = items.find(({ itemmitemcode }) => itemmitemcode === itemcode) ?? refuse(`${itemname}不存在`)
   const { location = '', locationcode = '' } = line
+  const isCloud = Boolean(cloudAt(locationcode))
+  const isUniform = !isCloud && Number(item.itemmispriceuniform) === 1
+  const rows = isCloud
+    ? cloudStock.filter((row) => row.locationcode === locationcode)
+    : stock.filter((row) => isUniform || row.comno === bill.comno)
+  for (const row of rows) if (row.itemcode === itemcode) Object.assign(row, prices)
+  if (isUniform) Object.assign(item.specificationshop[0], prices)
   journal.add(call, bill, { ...line, itemcode, itemname, unit, location, locationcode, qty: 0, costamount: 0 })
 }
 
@@ -215,7 +227,7 @@ export function openShelves(call: Call) {
     sum.costamount += entry.costamount
     past.set(placeOf(entry), sum)
   }
-  for (const row of call.world.stock) {
+  for (const row of [...call.world.stock, ...call.world.cloudStock]) {
     const { qty, bought, costamount } = past.get(placeOf(row)) ?? nothing
     const shelf = row as Pick<Figures, 'stockqty' | 'salesqty'>
     shelf.stockqty = Math.max(row.stockqty - qty, bought, row.predeliqty)

@@ -1,6 +1,7 @@
 import type { AccountName } from '../accounts.ts'
 import { accounts } from '../accounts.ts'
 import type { Params } from '../rows.ts'
+import { newCloudStock } from './cloud.ts'
 import { padded } from './dice.ts'
 import { newDictionaries } from './dictionaries.ts'
 import { categories, newItems, newStock, type Place } from './goods.ts'
@@ -142,6 +143,7 @@ export function newFirm() {
     categories,
     items,
     stock: newStock(items, warehouses, binsOf),
+    cloudStock: newCloudStock(items, binsOf),
     ...newDictionaries(
       warehouses,
       binsOf('').map(({ bin }) => bin),

@@ -1,0 +1,103 @@
+import { type Call, refuse } from '../call.ts'
+import { create, type StoredDocument, take } from '../engine.ts'
+import { moveBack, moveGoods, reprice } from '../journals/stock.ts'
+import type { Past } from '../past.ts'
+import type { Params } from '../rows.ts'
+import { cloudCustomer, cloudPlaces } from '../seed/cloud.ts'
+import { warehouses } from '../seed/firm.ts'
+import { num } from '../trade.ts'
+import { approveMove, arriving, isForCloud, leaving, moveTotals } from './stockMoves.ts'
+
+/**
+ * Goods that a shop sends to the cloud warehouse (0), and calls back from there (1). No page of the app works there, so
+ * the cloud plays its own part here: what is sent lies there at once, and what is called back comes after a while.
+ */
+
+const isReturn = ({ movetype }: Params) => Number(movetype) === 1
+const untilBack = 5 * 60_000
+
+function move(call: Call, bill: Params) {
+  moveGoods(call, bill, [...leaving(bill), ...arriving(bill)])
+  approveMove(call, bill)
+}
+
+export const cloudMoves: StoredDocument = {
+  name: '云仓移库单',
+  code: 'P060804',
+  is: ({ movetype }) => isForCloud(movetype),
+  number: ['pmovestockcode', 'YC'],
+  lines: 'movewareds',
+  operations: { save: 'movewaremSave', update: 'movewaremUpdate', load: 'movewaremDetail', list: 'movewaremPage' },
+  steps: {
+    movewaremOutcheck: {
+      from: [0],
+      to: 1,
+      does(call, bill) {
+        if (isReturn(bill)) refuse('回库单由云仓审核')
+        move(call, bill)
+        for (const { tolocation: location, tolocationcode: locationcode, ...line } of bill.movewareds)
+          reprice(call, bill, { ...line, location, locationcode }, { prefprice3: num(line.prefprice3) })
+      },
+    },
+    movewaremOutuncheck: { from: [1], to: 0, does: moveBack },
+    movewaremIncheck: {
+      from: [0],
+      to: 3,
+      does(call, bill) {
+        if (!isReturn(bill)) refuse('请先审核补货单')
+        move(call, bill)
+      },
+    },
+    movewaremDelete: { from: [0], to: -1 },
+  },
+  search: ['pmovestockcode', 'customername'],
+  complete(lines, { customername, iscloud }, call) {
+    for (const line of lines) if (!line.tolocationcode) refuse(`${line.itemname}没有目标仓库`)
+    return { ...moveTotals(lines, call), customername, iscloud: num(iscloud) }
+  },
+  saved(call, bill) {
+    if (!isReturn(bill) || call.at) return
+    const { movewareds } = bill
+    setTimeout(() => {
+      // It was changed, or has ended.
+      if (bill.movewareds !== movewareds || Number(bill.approval) !== 0) return
+      try {
+        take(cloudMoves, 'movewaremIncheck', bill, call)
+      } catch {
+        // There is less of it by now: the bill waits.
+      }
+    }, untilBack).unref?.()
+  },
+}
+export const documents = [cloudMoves]
+
+export function seed(past: Past) {
+  for (const call of past.calls(12)) {
+    const { comno } = call.session
+    const place = past.of(cloudPlaces.filter((one) => one.comno === comno))
+    const home = warehouses.find((one) => one.comno === comno)!
+    const { location, locationcode, ...customer } = cloudCustomer(place, past.world)
+    const isBack = past.roll(3) === 0
+    const [from, to] = isBack ? [place, home] : [home, place]
+    const shelves = isBack ? past.firm.cloudStock : past.firm.stock
+    const rows = shelves.filter((row) => row.locationcode === from.locationcode && row.stockqty > 5)
+    const movewareds = [past.of(rows.slice(0, 9)), past.of(rows.slice(9))].map((row) => ({
+      ...past.lineOf(row, 1 + past.roll(3)),
+      ...{ tolocation: to.location, tolocationcode: to.locationcode, tobin: 'A-01', tolocationcounty: 'A区' },
+      currentprefprice3: row.prefprice3,
+    }))
+    const bill = create(
+      cloudMoves,
+      {
+        ...customer,
+        ...{ movetype: isBack ? 1 : 0, iscloud: 1, remarks: '' },
+        ...{ fromlocation: from.location, fromlocationcode: from.locationcode },
+        ...{ tolocation: to.location, tolocationcode: to.locationcode, movewareds },
+      },
+      call,
+    )
+    past.proceed(cloudMoves, bill, call, isBack ? 'movewaremIncheck' : 'movewaremOutcheck')
+    // The cloud has gone on with some of them.
+    if (bill.approval === 1) bill.approval = past.of([1, 2, 3])
+  }
+}
