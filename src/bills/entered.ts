@@ -9,7 +9,11 @@ import type { BillDocument } from './documents/document'
 const amount = (field: BillField) => (bill: Bill) => (num(bill[field]) ? money(bill[field]) : '')
 
 const parts: readonly Part<Bill>[] = [
-  { label: '客户', fields: ['customername', 'customercode', 'partssalesprice', 'memberId'], booked: true },
+  {
+    label: '客户',
+    fields: ['customername', 'customercode', 'partssalesprice', 'memberId', 'customecomno', 'customercid'],
+    booked: true,
+  },
   { label: '供应商', fields: ['suppliername', 'suppliercode'], booked: true },
   { label: '支付方式', fields: ['acctype', 'isarrear'], booked: true },
   { label: '发票', fields: ['invoicetype', 'taxrate'], booked: true },
@@ -17,6 +21,9 @@ const parts: readonly Part<Bill>[] = [
   { label: '运费', fields: ['transferamount'], shows: amount('transferamount'), booked: true },
   { label: '预收款', fields: ['prereceiveamount'], shows: amount('prereceiveamount'), booked: true },
   { label: '单据日期', fields: ['docdate'] },
+  { label: '仓库', fields: ['location', 'locationcode'], booked: true },
+  { label: '源仓库', fields: ['fromlocation', 'fromlocationcode'] },
+  { label: '目标仓库', fields: ['tolocation', 'tolocationcode'] },
   { label: '备注', fields: ['remarks'] },
   { label: '图片', fields: ['imagesList'] },
   { label: '销售员', fields: ['salesmanname', 'salesmancode'] },
@@ -58,6 +65,7 @@ const entered: readonly LineField[] = [
   'newtradeprice',
   'newrefprice3',
   'newtransferprice',
+  'prefprice3',
   'actcostprice',
   'actnotaxcostprice',
   'profitlossreason',

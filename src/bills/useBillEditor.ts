@@ -118,6 +118,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const [go, going] = useAction(async (step: BillStep) => {
     const outcome = await take(step)
     if (outcome?.record) draft.show(outcome.record)
+    if (outcome?.state === 'taken' && step.leaves) page.close()
   })
 
   return {

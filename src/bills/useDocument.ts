@@ -8,8 +8,8 @@ import type { BillDocument } from './documents/document'
 import { enteredOn } from './entered'
 
 /** The bill as it is stored now. */
-export async function readBill({ operations, number, code }: BillDocument, bill: Bill, options?: CallOptions) {
-  const params = { [number]: bill[number], functioncode: bill.functioncode ?? code }
+export async function readBill({ operations, number, code, names }: BillDocument, bill: Bill, options?: CallOptions) {
+  const params = { [number]: bill[number], functioncode: bill.functioncode ?? code, ...names?.(bill) }
   return (await $u.run<Bill>(operations.load, params, options))?.data ?? undefined
 }
 
@@ -37,8 +37,10 @@ export function useStepPage(document: BillDocument, which: string) {
 /** What the pages of a document share: which bill they show, reading it, and hearing of changes elsewhere. */
 export function useDocument(document: BillDocument, bill: () => Bill, refresh: () => unknown) {
   const page = usePage()
-  const key: Bill = page.record('i') ?? page.record('e') ?? {}
   const { number } = document
+  /** A link names it by its number alone. */
+  const named = (): Bill => ({ [number]: page.text(number) || undefined, comno: page.text('shopCode') || undefined })
+  const key: Bill = page.record('i') ?? page.record('e') ?? named()
 
   const numberOf = () => bill()[number] || key[number]
   /** Until it was read there is nothing else to see. */

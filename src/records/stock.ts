@@ -76,6 +76,7 @@ declare module '@/records/goods' {
 
     // Where goods go, and where they come from if that isn't `location` and `bin`.
     fromlocation?: string
+    fromlocationcode?: string
     frombin?: string
     tolocation?: string
     tolocationcode?: string

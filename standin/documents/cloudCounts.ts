@@ -56,7 +56,7 @@ export function seed(past: Past) {
       stockqty: row.stockqty + past.roll(2),
       profitlossreason: '',
     }))
-    const bill = { ...cloudCustomer(place, past.world), iscloudware: 1, remarks: '', stockcheckdList }
+    const bill = { ...cloudCustomer(place, past.world.customers), iscloudware: 1, remarks: '', stockcheckdList }
     past.proceed(cloudCounts, create(cloudCounts, bill, call), call, 'stockCheckAudit1')
   }
 }

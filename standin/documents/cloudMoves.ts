@@ -76,7 +76,7 @@ export function seed(past: Past) {
     const { comno } = call.session
     const place = past.of(cloudPlaces.filter((one) => one.comno === comno))
     const home = warehouses.find((one) => one.comno === comno)!
-    const { location, locationcode, ...customer } = cloudCustomer(place, past.world)
+    const { location, locationcode, ...customer } = cloudCustomer(place, past.world.customers)
     const isBack = past.roll(3) === 0
     const [from, to] = isBack ? [place, home] : [home, place]
     const shelves = isBack ? past.firm.cloudStock : past.firm.stock

@@ -50,7 +50,7 @@ export function seed(past: Past) {
       ...{ newprice: row.price, oldprice: cent(num(row.price) * 0.95) },
       ...{ oldprefprice3: cent(num(row.prefprice3) * 0.95) },
     }
-    const bill = { ...cloudCustomer(place, past.world), iscloud: 1, remarks: '', priceadjustdList: [line] }
+    const bill = { ...cloudCustomer(place, past.world.customers), iscloud: 1, remarks: '', priceadjustdList: [line] }
     past.proceed(cloudPrices, create(cloudPrices, bill, call), call, 'priceAjustmentAudit1')
   }
 }

@@ -8,7 +8,7 @@ export const handlers: Handlers = {
     paged(
       cloudPlaces
         .filter(({ comno }) => comno === session.comno)
-        .map((place) => cloudCustomer(place, world))
+        .map((place) => cloudCustomer(place, world.customers))
         .map((customer) => ({ ...customer, customecomnoname: customer.customername })),
       params,
     ),

@@ -1,5 +1,4 @@
 import type { Params } from '../rows.ts'
-import type { World } from '../world.ts'
 import { dice } from './dice.ts'
 import { type Place, type StockRow, stockRow } from './goods.ts'
 
@@ -34,7 +33,7 @@ export function newCloudStock(items: Params[], bins: (locationcode: string) => {
 }
 
 /** The customer as bills of the cloud warehouse name him. */
-export const cloudCustomer = ({ comno: _comno, ...place }: CloudPlace, { customers }: World) => ({
+export const cloudCustomer = ({ comno: _comno, ...place }: CloudPlace, customers: Params[]) => ({
   ...place,
   customername: customers.find(({ customercode }) => customercode === place.customercode)?.customername,
 })

@@ -92,7 +92,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     if (!warehouse) return toast(bin === 'bin' ? '请先选择仓库！' : '请先选择目标仓库')
     choose(
       row,
-      places.bins(String(warehouse)),
+      places[bin === 'tobin' ? 'targetBins' : 'bins'](String(warehouse)),
       (place) => place.bin,
       // The record of the bin has an id of its own.
       (place) => {

@@ -40,6 +40,11 @@ export function usePlaces() {
         (await $u.run<Warehouse[] | null>('locationList1', { status: 0, current: 1, size: 99 }))?.data ?? undefined,
     ),
     warehouses: once(async () => (await $u.run<Warehouse[] | null>('locationList', { id: 1 }))?.data ?? undefined),
+    /** Those of a warehouse where goods go, which may be another shop's. */
+    targetBins: once(async (locationcode) => {
+      const reply = await $u.run<{ records?: Bin[] } | null>('binPage1', { locationcode, current: 1, size: 99 })
+      return reply?.data?.records ?? undefined
+    }),
     bins: once(async (locationcode) => {
       const reply = await $u.run<{ records?: Bin[] } | null>('binPage', { locationcode, current: 1, size: 200 })
       return reply?.data?.records ?? undefined

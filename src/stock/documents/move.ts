@@ -5,7 +5,7 @@ import type { Line } from '@/records/goods'
 import { staysRefusal } from '../line/move'
 
 /** What the two sides of a move have done. */
-const states: readonly State[] = [
+export const moveStates: readonly State[] = [
   { name: '草稿', value: 0, tone: 'warn' },
   { name: '已审核', value: 1, tone: 'info' },
   { name: '发货完成', value: 2, tone: 'info' },
@@ -46,7 +46,7 @@ export const stockMove = defineDocument({
     goods: 'pages/capacity/moveInventory/goodsList/goodsList',
   },
   rights: { create: 'sys:3088', list: 'sys:4790', add: 'sys:4796', scan: 'sys:4796', draft: 'sys:4799' },
-  states,
+  states: moveStates,
   steps: [
     { name: '审核', right: 'sys:4802', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
     // Whether it can still be taken back is for the other side to say.

@@ -6,7 +6,7 @@ import type { Line } from '@/records/goods'
 
 /** Goods that go from one place to another. */
 
-const whereTo = (line: Line) =>
+export const whereTo = (line: Line) =>
   [
     [line.location, line.bin],
     [line.tolocation, line.tobin],

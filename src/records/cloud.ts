@@ -1,0 +1,59 @@
+import type { EditorUse, PickerUse } from './bills'
+
+/** A customer who is a shop of the system himself, and the warehouse where the cloud keeps his stock. */
+export interface CloudCustomer {
+  customercode: string
+  customername?: string
+  customecomno?: string
+  customecomnoname?: string
+  customercid?: number | string
+  location: string
+  locationcode: string
+}
+
+declare module '@/records/bills' {
+  interface Bill {
+    /** The cloud customer's own shop and company. */
+    customecomno?: string
+    customercid?: number | string
+    /** 1 marks what belongs to the cloud warehouse; counts say so in a field of their own. */
+    iscloud?: number | string
+    iscloudware?: number | string
+    cid?: number | string
+    shopCode?: string
+    /** The warehouse that is counted or priced. */
+    location?: string
+    locationcode?: string
+    outapprovername?: string
+    outapprovercode?: string
+    outapprovaldate?: string
+    approvaldate?: string
+    pprofitlosscode?: string
+  }
+}
+
+/** A link names a bill by its number, and by its shop. */
+interface CloudEditorUse {
+  query: EditorUse['query'] & { pmovestockcode?: string; shopCode?: string }
+}
+/** The place of the tab that is open at first. */
+interface CloudListUse {
+  query: { typeIndex?: number | string }
+}
+
+declare module '@/routes' {
+  interface Pages {
+    'pages/wmsbuhuo/wmsbuhuo': CloudEditorUse
+    'pages/wmsbuhuo/list': CloudListUse
+    'pages/wmsbuhuo/goods': {
+      query: { code?: string; fromlocation?: string; tolocation?: string; tolocationcode?: string }
+      answers: PickerUse['answers']
+    }
+    'pages/wmshuiku/wmshuiku': CloudEditorUse
+    'pages/wmshuiku/list': CloudListUse
+    'pages/wmshuiku/goods': {
+      query: { code?: string; location?: string; locationcode?: string; tolocation?: string; tolocationcode?: string }
+      answers: PickerUse['answers']
+    }
+  }
+}

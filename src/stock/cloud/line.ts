@@ -1,0 +1,74 @@
+import { countBase, type FieldRow, type LineKind, mateOf, unitText } from '@/bills/line/line'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import { num, share, tidy } from '@/common/figures'
+import { yuan } from '@/common/money'
+import type { Line } from '@/records/goods'
+import { moveLine, movePick, whereTo } from '../line/move'
+
+/** Goods on their way to the cloud warehouse, or back from it. */
+
+/** What only the goods picker works with. */
+const ofPicker = [
+  ...['id', 'amount', 'discountrate', 'falseprice', 'falseitemcode', 'falseitemname', 'falseattribute2'],
+  ...['falseattribute3', 'piacks', 'nowprice', 'nowcostprice', 'outpriceamount'],
+]
+export const joinPicked = (lines: Line[], picked: Line[]) => [
+  ...lines,
+  ...picked.map(
+    (line) => Object.fromEntries(Object.entries(line).filter(([field]) => !ofPicker.includes(field))) as Line,
+  ),
+]
+
+const count: FieldRow[] = [
+  { label: '数量', field: 'unittotalqty', kind: 'stepper' },
+  { label: '单位', field: 'unit', kind: 'unit' },
+]
+
+/** The cloud takes so much for the chosen unit. That of a base unit follows from it, and the other way when units change. */
+function changed(line: Line, field: string) {
+  countBase(line)
+  if (field === 'currentprefprice3') {
+    const { currentprefprice3: price } = line
+    line.prefprice3 = price === '' ? '' : share(price, mateOf(line))
+  } else if (field === 'mateqty') line.currentprefprice3 = tidy(num(line.prefprice3) * mateOf(line))
+}
+
+export const replenishLine: LineKind = {
+  ...moveLine,
+  formPriceField: 'currentprefprice3',
+  rows: [
+    ...count,
+    { label: '最小单位对应数量', field: 'qty', kind: 'count' },
+    { label: '零售价', field: 'price', kind: 'price', fixed: true },
+    { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
+    { label: '当前单位云仓价', field: 'currentprefprice3', kind: 'price' },
+    { label: '云仓价', field: 'prefprice3', kind: 'price', fixed: true },
+    { label: '目标仓库名称', field: 'tolocation', kind: 'text' },
+    { label: '目标仓位名称', field: 'tobin', kind: 'bin' },
+  ],
+  says: (line) => ({
+    figure: yuan(line.prefprice3),
+    count: `x${num(line.qty)}`,
+    unit: unitText(line),
+    note: `库存数 ${num(line.stockqty) || '--'}　${whereTo(line)}`,
+  }),
+  changed,
+  refusal: ({ currentprefprice3 }) => (num(currentprefprice3) > 0 ? '' : '当前云仓价不能小于等于0'),
+}
+
+export const returnLine: LineKind = {
+  ...moveLine,
+  rows: [...count, ...moveLine.rows.slice(2)],
+  says: (line) => ({ figure: `x${num(line.qty)}`, unit: unitText(line), note: replenishLine.says!(line).note }),
+  changed,
+  refusal: () => '',
+}
+
+/** The same forms where goods are picked. */
+const pick = (kind: LineKind, to: Pick<Line, 'tolocation' | 'tolocationcode'>): PickKind => ({
+  ...movePick(to),
+  ...kind,
+  totalCaption: '数量',
+})
+export const replenishPick = (to: Parameters<typeof movePick>[0]) => pick(replenishLine, to)
+export const returnPick = (to: Parameters<typeof movePick>[0]) => pick(returnLine, to)

@@ -1,0 +1,57 @@
+import type { BillDocument, BillStep } from '@/bills/documents/document'
+import { readBill } from '@/bills/useDocument'
+import type { CardListConfig } from '@/lists/CardList.vue'
+import { type State, stateOf } from '@/lists/states'
+import { isIn } from '@/lists/steps'
+import type { Bill, BillField } from '@/records/bills'
+import { openPage, usePage } from '@/runtime/pages'
+
+/** What the lists of the cloud warehouse have in common. */
+
+export const voidQuestion = (number: BillField) => (bill: Bill) => `作废后无法恢复，确定作废[${bill[number]}]吗？`
+
+type Own = 'title' | 'facts' | 'params'
+type CloudList = Pick<CardListConfig<Bill>, Own> &
+  Partial<Omit<CardListConfig<Bill>, Own>> & {
+    tabs: readonly State[]
+    /** The steps that are taken right here. */
+    acts: readonly Omit<BillStep, 'to'>[]
+  }
+
+/** A card opens its bill. Steps that aren't taken on the list are taken there, and lead there. */
+export function cloudList(document: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
+  const { number, operations, kind, steps, pages } = document
+  const open = (e: Bill) => openPage(pages.draft, { e })
+  const there = steps.filter(({ name }) => !acts.some((act) => act.name === name))
+  return {
+    placeholder: '单号',
+    operation: operations.list,
+    searchKey: 'keyword',
+    tabKey: 'approval',
+    tabClears: true,
+    more: 'total',
+    opensWith: { tab: Number(usePage<{ query: { typeIndex?: number } }>().text('typeIndex')) },
+    kind,
+    keyField: number,
+    life: { read: (bill) => readBill(document, bill), state: 'approval' },
+    head: ({ customername }) => customername,
+    chip: ({ approval }) => stateOf(approval, document.states),
+    open,
+    ...config,
+    steps: [
+      ...acts.map((act) => ({ ...act, fits: isIn<Bill>('approval', act.from) })),
+      ...there.map(({ name, fits, way }) => ({ name, fits, way, next: open })),
+    ],
+  }
+}
+
+/** For drafts that only the list ends. */
+export const voidStep = ({ number }: BillDocument, operation: BillStep['operation']) =>
+  ({
+    name: '作废',
+    way: 'end',
+    from: 0,
+    may: voidQuestion(number),
+    operation,
+    sends: ({ [number]: code }: Bill) => ({ [number]: code }),
+  }) as const
