@@ -54,6 +54,8 @@ export interface GoodsPage {
   operation: CallName
   /** The parameter that carries the search text; `querykey` without it. */
   searchKey?: string
+  /** What is looked for at first. */
+  search?: string
   /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
   /** On a card, with the unit behind it; `saysUnit` when it names its units itself. */
@@ -82,7 +84,7 @@ export function useGoodsPicker(config: GoodsPage) {
   const places = usePlaces()
   const edit = useLineEdit(() => kind, settings, places)
   const list = usePagedList<Line>({ operation: config.operation })
-  const search = ref(page.text('code'))
+  const search = ref(config.search ?? page.text('code'))
   const picked = shallowRef<Line[]>([])
   let conditions: Filter = {}
   const filter = useFilter(config.filterPage, (chosen) => {
@@ -235,6 +237,7 @@ export function useGoodsPicker(config: GoodsPage) {
     },
     /** Whoever scans the next article has done with the line that is filled in. */
     async scanned(code: string) {
+      if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
       if (edit.line.value) await confirm()
       if (edit.line.value || !page.isOnTop) return alarm()
       search.value = code

@@ -49,6 +49,20 @@ declare module '@/routes' {
       query: { code?: string; fromlocation?: string; tolocation?: string; tolocationcode?: string }
       answers: PickerUse['answers']
     }
+    'pages/wmsyiku/wmsyiku': CloudEditorUse
+    'pages/wmsyiku/list': CloudListUse
+    'pages/wmsyiku/goods': {
+      /** The bin whose goods are shown, and what was scanned of them. */
+      query: {
+        code?: string
+        bin?: string
+        tobin?: string
+        isForText?: string
+        location?: string
+        locationcodeText?: string
+      }
+      answers: PickerUse['answers']
+    }
     'pages/wmshuiku/wmshuiku': CloudEditorUse
     'pages/wmshuiku/list': CloudListUse
     'pages/wmshuiku/goods': {

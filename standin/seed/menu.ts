@@ -135,7 +135,7 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
 const homeCodes = '6112 6115 4198 6106 4964 4967 6109 4138 4141 4144 4350 5269 4895 3184'
 
 /** What a salesman has of it. */
-const salesFunctions = ['销售出库', '销售历史', '报价', '库存浏览', '客户档案']
+const salesFunctions = ['销售出库', '销售历史', '报价', '库存浏览', '客户档案', '补货出库', '补货出库历史', '云仓库存']
 const salesCodes =
   '5081 5084 3040 3046 3049 3172 4057 4565 4568 4577 4580 4625 4628 4646 4649 4655 4658 6112 6115 6106 4964 4138 4141 6109 5269 7828'
 

@@ -106,6 +106,8 @@ export interface LineKind {
   changed: (line: Line, field: LineField, settings: BillSettings, typing?: Typing) => void
   /** Asks what is to be known about the goods while their line is edited. */
   learn?: (line: Line) => Promise<Partial<Line> | undefined>
+  /** What a scan means while a line is open, where it isn't the next goods: gives what the line takes over. */
+  scans?: (line: Line, code: string) => Promise<Partial<Line> | undefined>
   /** After another place was chosen, or more became known. */
   placed?: (line: Line) => void
   /** What is wrong with a value while it is typed. */

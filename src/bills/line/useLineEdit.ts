@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { num } from '@/common/figures'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
+import { readCode } from '@/components/readCode'
 import type { Line, LineField } from '@/records/goods'
 import { confirm, toast } from '@/runtime/feedback'
 import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
@@ -110,7 +111,20 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     kind().placed?.(edited)
   }
 
+  async function scan(code: string) {
+    const edited = line.value
+    const known = edited && (await kind().scans?.(edited, code))
+    if (!known || line.value !== edited) return
+    isTouched.value = true
+    Object.assign(edited, known)
+  }
+
   return {
+    scan,
+    async read() {
+      const code = await readCode()
+      if (code) await scan(code)
+    },
     line,
     isTouched,
     settings,

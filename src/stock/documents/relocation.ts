@@ -1,0 +1,42 @@
+import { defineDocument } from '@/bills/documents/document'
+import type { Bill } from '@/records/bills'
+import { staysRefusal } from '../line/move'
+import { moveStates, toMove } from './move'
+import { someGoods } from './stored'
+
+const page = 'pages/wmsyiku/wmsyiku'
+const named = ({ pmovestockcode, remarks }: Bill): Bill => ({ pmovestockcode, remarks })
+
+/** Goods go to another bin. Nobody has to receive them: they lie there with the check. */
+export const relocation = defineDocument({
+  kind: 'movewarem',
+  code: 'P0608',
+  number: 'pmovestockcode',
+  lines: 'movewareds',
+  operations: {
+    load: 'movewaremDetail2',
+    list: 'movewaremPage2',
+    save: 'movewaremSave2',
+    update: 'movewaremUpdate2',
+  },
+  names: ({ comno }) => ({ shopCode: comno }),
+  pages: { draft: page, other: page, list: 'pages/wmsyiku/list', goods: 'pages/wmsyiku/goods' },
+  rights: {},
+  states: moveStates.map((state) => (state.value === 3 ? { ...state, name: '已审核' } : state)),
+  steps: [
+    { name: '审核', from: 0, to: 3, operation: 'movewaremBincheck', sends: named },
+    ...[3, 1, 2, -2].map((from) => ({
+      ...{ name: '反审核', from, to: 0, way: 'back' as const },
+      operation: 'movewaremBinuncheck' as const,
+      sends: named,
+    })),
+  ],
+  isInternal: true,
+  missing: (bill, lines) => someGoods(bill, lines) || (lines.map(staysRefusal).find(Boolean) ?? ''),
+  toSave: ({ pmovestockcode, remarks }, lines) => ({
+    ...(pmovestockcode && { pmovestockcode }),
+    movetype: 3,
+    remarks,
+    movewareds: lines.map(toMove),
+  }),
+})

@@ -1,0 +1,49 @@
+import { $u, type Paged } from '@/api'
+import type { LineKind } from '@/bills/line/line'
+import type { Bin } from '@/bills/line/usePlaces'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import { num, sum } from '@/common/figures'
+import type { Line } from '@/records/goods'
+import { alarm } from '@/runtime/device/sound'
+import { toast } from '@/runtime/feedback'
+import { moveLine, movePick, staysRefusal } from './move'
+
+/** Goods that go from bin to bin. The one they go to is scanned. */
+
+async function findBin({ locationcode }: Line, bin: string) {
+  if (!locationcode) return void toast('请先选择目标仓库')
+  const asked = { current: 1, size: 99, locationcode, bin }
+  const reply = await $u.run<Paged<Bin> | null>('binPage1', asked)
+  const found = reply?.data?.records?.find((one) => one.bin === bin)
+  if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
+  if (reply) {
+    alarm()
+    toast(`${bin}未找到该仓位！`)
+  }
+  return undefined
+}
+
+export const relocateLine: LineKind = {
+  ...moveLine,
+  rows: [
+    { label: '移入数量', field: 'unittotalqty', kind: 'stepper' },
+    { label: '仓库', field: 'location', kind: 'text' },
+    { label: '源仓位', field: 'bin', kind: 'text' },
+    { label: '目标仓位', field: 'tobin', kind: 'bin' },
+  ],
+  scans: findBin,
+  refusal: (line) => (!line.tobin || line.tobin === 'null' ? '请选择目的仓位！' : staysRefusal(line)),
+}
+
+/** What lies in one bin stays in its warehouse. */
+const within = (row: Line) => ({ tolocation: row.location, tolocationcode: row.locationcode })
+
+export const relocated = (lines: Line[]) => String(sum(lines, ({ unittotalqty }) => num(unittotalqty)))
+export const relocatePick: PickKind = {
+  ...movePick({}),
+  ...relocateLine,
+  start: (row, places) => movePick(within(row)).start(row, places),
+  total: relocated,
+  totalCaption: '数量',
+  note: ({ salesqty }) => `库存数 ${num(salesqty)}`,
+}

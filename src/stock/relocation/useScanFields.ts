@@ -1,0 +1,61 @@
+import { reactive, ref } from 'vue'
+import { $u, type CallName, type Paged } from '@/api'
+import { alarm } from '@/runtime/device/sound'
+import { useStore } from '@/store'
+import { checksAfter } from './scans'
+
+/** Which goods, and the bin they lie in. When both are known and agree, `open` shows what can be moved. */
+export function useScanFields(open: () => unknown) {
+  const fields = reactive({ goods: '', bin: '' })
+  /** What was wrong with the last text. */
+  const wrong = ref('')
+  const checking = ref(false)
+  const { comno } = useStore().UserInfo
+
+  async function exists(operation: CallName, asked: object) {
+    const reply = await $u.run<Paged<object> | null>(operation, { current: 1, comno, ...asked })
+    return reply && Boolean(reply.data?.records?.length)
+  }
+  const checks = {
+    bin: {
+      isKnown: ({ bin }: typeof fields) => exists('pageStcokm', { size: 99, bin }),
+      refusal: '不存在该仓位！',
+    },
+    goods: {
+      isKnown: ({ goods, bin }: typeof fields) =>
+        exists('warehousedPageTj', { size: 2, iszerostock: 0, moveBinWord: goods, bin }),
+      refusal: '当前仓库和仓位下，查无此商品',
+    },
+  }
+
+  /** Counts the texts: an answer about an older one says nothing any more. */
+  let last = 0
+  async function set(field: keyof typeof fields, text: string) {
+    if (text === fields[field]) return
+    const now = ++last
+    fields[field] = text
+    wrong.value = ''
+    const due = checksAfter(field, fields)
+    checking.value = due.length > 0
+    for (const check of due) {
+      const isKnown = await checks[check].isKnown(fields)
+      if (now !== last) return
+      if (isKnown) continue
+      checking.value = false
+      // What couldn't be looked up is asked again with the next scan.
+      fields[check] = ''
+      if (isKnown === undefined) return
+      wrong.value = checks[check].refusal
+      return alarm()
+    }
+    checking.value = false
+    if (due.includes('goods' as never)) open()
+  }
+  function clear() {
+    last++
+    Object.assign(fields, { goods: '', bin: '' })
+    wrong.value = ''
+    checking.value = false
+  }
+  return { fields, wrong, checking, set, clear }
+}
