@@ -1,3 +1,4 @@
+import type { OperationName } from '../../src/api/operations.ts'
 import { type Call, refuse } from '../call.ts'
 import { create, type StoredDocument, take } from '../engine.ts'
 import { moveBack, moveGoods, reprice } from '../journals/stock.ts'
@@ -71,33 +72,44 @@ export const cloudMoves: StoredDocument = {
 }
 export const documents = [cloudMoves]
 
+/** What became of those of the last weeks. The cloud has gone on with some that were sent, to a state that no step leads to. */
+const roads: { step?: OperationName; to?: number; isBack?: true }[] = [
+  { step: 'movewaremOutcheck', to: 3 },
+  { isBack: true, step: 'movewaremIncheck' },
+  { step: 'movewaremDelete' },
+  { step: 'movewaremOutcheck', to: 2 },
+  { isBack: true },
+  { step: 'movewaremOutcheck' },
+  {},
+]
 export function seed(past: Past) {
-  for (const call of past.calls(12)) {
-    const { comno } = call.session
-    const place = past.of(cloudPlaces.filter((one) => one.comno === comno))
-    const home = warehouses.find((one) => one.comno === comno)!
-    const { location, locationcode, ...customer } = cloudCustomer(place, past.world.customers)
-    const isBack = past.roll(3) === 0
-    const [from, to] = isBack ? [place, home] : [home, place]
-    const shelves = isBack ? past.firm.cloudStock : past.firm.stock
-    const rows = shelves.filter((row) => row.locationcode === from.locationcode && row.stockqty > 5)
-    const movewareds = [past.of(rows.slice(0, 9)), past.of(rows.slice(9))].map((row) => ({
-      ...past.lineOf(row, 1 + past.roll(3)),
-      ...{ tolocation: to.location, tolocationcode: to.locationcode, tobin: 'A-01', tolocationcounty: 'A区' },
-      currentprefprice3: row.prefprice3,
-    }))
-    const bill = create(
-      cloudMoves,
-      {
-        ...customer,
-        ...{ movetype: isBack ? 1 : 0, iscloud: 1, remarks: '' },
-        ...{ fromlocation: from.location, fromlocationcode: from.locationcode },
-        ...{ tolocation: to.location, tolocationcode: to.locationcode, movewareds },
-      },
-      call,
-    )
-    past.proceed(cloudMoves, bill, call, isBack ? 'movewaremIncheck' : 'movewaremOutcheck')
-    // The cloud has gone on with some of them.
-    if (bill.approval === 1) bill.approval = past.of([1, 2, 3])
-  }
+  for (const { comno } of past.world.shops)
+    for (const [at, call] of past.calls(roads.length).entries())
+      write(past, { ...call, session: { ...call.session, comno } }, roads[at]!)
+}
+function write(past: Past, call: Call, { step, to: reached, isBack }: (typeof roads)[number]) {
+  const { comno } = call.session
+  const place = past.of(cloudPlaces.filter((one) => one.comno === comno))
+  const home = warehouses.find((one) => one.comno === comno)!
+  const { location, locationcode, ...customer } = cloudCustomer(place, past.world.customers)
+  const [from, to] = isBack ? [place, home] : [home, place]
+  const shelves = isBack ? past.firm.cloudStock : past.firm.stock
+  const rows = shelves.filter((row) => row.locationcode === from.locationcode && row.stockqty > 5)
+  const movewareds = [past.of(rows.slice(0, 9)), past.of(rows.slice(9))].map((row) => ({
+    ...past.lineOf(row, 1 + past.roll(3)),
+    ...{ tolocation: to.location, tolocationcode: to.locationcode, tobin: 'A-01', tolocationcounty: 'A区' },
+    currentprefprice3: row.prefprice3,
+  }))
+  const bill = create(
+    cloudMoves,
+    {
+      ...customer,
+      ...{ movetype: isBack ? 1 : 0, iscloud: 1, remarks: '' },
+      ...{ fromlocation: from.location, fromlocationcode: from.locationcode },
+      ...{ tolocation: to.location, tolocationcode: to.locationcode, movewareds },
+    },
+    call,
+  )
+  if (step) take(cloudMoves, step, bill, call)
+  if (reached) bill.approval = reached
 }
