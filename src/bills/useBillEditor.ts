@@ -97,7 +97,10 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       isLost = settled?.state === 'lost'
       done = settled?.record ?? done
     }
-    if (isAlone) return draft.show(done)
+    if (isAlone) {
+      draft.show(done)
+      return step.leaves && page.close()
+    }
     draft.leave({ approval: done.approval })
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.

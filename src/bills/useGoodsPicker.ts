@@ -70,6 +70,8 @@ export interface GoodsPage {
   history?: 'sold' | 'bought'
   /** Goods can be added on the way. */
   adding?: true
+  /** What handing the picked lines over is called, if not "选好了". */
+  finishName?: string
   /** Lines without a quantity are refused, and goods that stand on the bill are asked about. */
   onBill?: () => string[]
 }

@@ -205,7 +205,10 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     first = undefined
     // Some saves answer with a list of the one record, and some with no more than its number.
     const told: Partial<R> = [reply.data].flat()[0] ?? {}
-    copy.keep(before, shown({ ...before, ...numbersOf(told), ...(rows && { [rows.field]: numbered(sent, told) }) }))
+    copy.keep(
+      before,
+      shown({ ...before, ...numbersOf(told), ...(rows && { [rows.field]: numbered(before, sent, told) }) }),
+    )
     const stored: R = { ...before, ...sent, ...told }
     config.changed(stored)
     return { stored, isNew }
@@ -218,9 +221,17 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       }),
     )
   /** Saving has worked out costs and the like, and given the rows their ids. */
-  function numbered(sent: object, told: Partial<R>) {
-    const [own, others] = [sent, told].map((record) => ((record as R)[rows!.field] as object[] | null) ?? [])
-    return own!.map((row, place) => {
+  function numbered(before: R, sent: object, told: Partial<R>) {
+    const [held, own, others] = [before, sent, told].map(
+      (record) => ((record as R)[rows!.field] as { id?: unknown }[] | null) ?? [],
+    )
+    const known = new Map(held!.map((row) => [row.id, row]))
+    // Some saves take no more of a row than what can be changed.
+    const whole = (row: { id?: unknown }) => {
+      const one = row.id && known.get(row.id)
+      return one && rows!.about(one) !== rows!.about(row) ? { ...one, ...row } : row
+    }
+    return own!.map(whole).map((row, place) => {
       const other = others![place] as { id?: unknown } | undefined
       return other && rows!.about(other) === rows!.about(row) ? { ...row, id: other.id } : row
     })

@@ -41,6 +41,12 @@ interface CloudListUse {
   query: { typeIndex?: number | string }
 }
 
+/** The warehouse whose goods are counted or priced. */
+interface CloudGoodsUse {
+  query: { code?: string; locationName?: string; locationcode?: string }
+  answers: PickerUse['answers']
+}
+
 declare module '@/routes' {
   interface Pages {
     'pages/wmsbuhuo/wmsbuhuo': CloudEditorUse
@@ -49,6 +55,14 @@ declare module '@/routes' {
       query: { code?: string; fromlocation?: string; tolocation?: string; tolocationcode?: string }
       answers: PickerUse['answers']
     }
+    'pages/wmsyikuruku/wmsyikuruku': CloudListUse
+    'pages/wmsyikuruku/add': EditorUse
+    'pages/wmspandian/wmspandian': { query: EditorUse['query'] & { pstockcheckcode?: string } }
+    'pages/wmspandian/list': CloudListUse
+    'pages/wmspandian/goods': CloudGoodsUse
+    'pages/wmstiaojiao/wmstiaojiao': { query: EditorUse['query'] & { ppriceadjustcode?: string; shopCode?: string } }
+    'pages/wmstiaojiao/list': CloudListUse
+    'pages/wmstiaojiao/goods': CloudGoodsUse
     'pages/wmsyiku/wmsyiku': CloudEditorUse
     'pages/wmsyiku/list': CloudListUse
     'pages/wmsyiku/goods': {

@@ -52,7 +52,8 @@ export interface StockDetail {
 
 declare module '@/records/goods' {
   interface Line {
-    // Prices that change: before, and from now on.
+    // Prices that change: before, and from now on. The new one of the cloud is `prefprice3`.
+    oldprefprice3?: Figure
     oldprice?: Figure
     oldtradeprice?: Figure
     oldrefprice3?: Figure

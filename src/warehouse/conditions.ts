@@ -9,14 +9,14 @@ export const typed = (field: string, name: string, placeholder = `请填写${nam
   name,
   placeholder,
 })
-export const days = (field = 'docdate'): FilterRow => ({
+export const days = (field = 'docdate', name = '单据日期'): FilterRow => ({
   field,
-  name: '单据日期',
+  name,
   picker: 'days',
   keys: dateKeys(field),
 })
-export const state = (states: readonly State[]): FilterRow => ({
-  field: 'status',
+export const state = (states: readonly State[], field = 'status'): FilterRow => ({
+  field,
   name: '状态',
   ...choice(states.map(({ name, value = '' }) => [name, value] as const)),
 })

@@ -81,4 +81,5 @@ export const defineDocument = (document: Omit<BillDocument, 'states'> & Partial<
 })
 
 /** What is done with a draft once it is complete. Some are only sent on by others. */
-export const checkOf = ({ steps }: BillDocument) => steps.find(({ from, way }) => from === 0 && way === 'on')
+export const checkOf = ({ steps, open: [first] = [0] }: BillDocument) =>
+  steps.find(({ from, way }) => from === first && way === 'on')

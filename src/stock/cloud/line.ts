@@ -1,4 +1,4 @@
-import { countBase, type FieldRow, type LineKind, mateOf, unitText } from '@/bills/line/line'
+import { countBase, type Detail, type FieldRow, goodsDetails, type LineKind, mateOf, unitText } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
@@ -18,6 +18,9 @@ export const joinPicked = (lines: Line[], picked: Line[]) => [
     (line) => Object.fromEntries(Object.entries(line).filter(([field]) => !ofPicker.includes(field))) as Line,
   ),
 ]
+
+/** What a picker says of goods that lie in the cloud. */
+export const cloudDetails: Detail[] = [...goodsDetails, { label: '云仓价', field: 'prefprice3', kind: 'price' }]
 
 const count: FieldRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },

@@ -5,8 +5,13 @@ import { type State, stateOf } from '@/lists/states'
 import { isIn } from '@/lists/steps'
 import type { Bill, BillField } from '@/records/bills'
 import { openPage, usePage } from '@/runtime/pages'
+import { useStore } from '@/store'
 
 /** What the lists of the cloud warehouse have in common. */
+
+/** The bill's shop, which stands where others name whom they are for. */
+export const shopName = ({ comno }: Bill) =>
+  useStore().ShopList.find((shop) => String(shop.comno) === comno)?.name ?? ''
 
 export const voidQuestion = (number: BillField) => (bill: Bill) => `作废后无法恢复，确定作废[${bill[number]}]吗？`
 
@@ -22,7 +27,7 @@ type CloudList = Pick<CardListConfig<Bill>, Own> &
 export function cloudList(document: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
   const { number, operations, kind, steps, pages } = document
   const open = (e: Bill) => openPage(pages.draft, { e })
-  const there = steps.filter(({ name }) => !acts.some((act) => act.name === name))
+  const there = steps.filter(({ name, operation }) => operation && !acts.some((act) => act.name === name))
   return {
     placeholder: '单号',
     operation: operations.list,

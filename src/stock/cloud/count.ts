@@ -1,0 +1,85 @@
+import { defineDocument } from '@/bills/documents/document'
+import { goodsDetails, type LineKind, numbered } from '@/bills/line/line'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import { num, sum } from '@/common/figures'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
+import { useStore } from '@/store'
+import { someGoods } from '../documents/stored'
+import { countLine, isSame, joinCounts, recount } from '../line/count'
+import { checkedStates, voidState } from '../states'
+
+/** What lies in the cloud warehouse is counted. Nobody finds more there than the books say. */
+
+const page = 'pages/wmspandian/wmspandian'
+const named = ({ pstockcheckcode }: Bill) => ({ pstockcheckcode })
+const isTooMany = ({ actualqty, stockqty }: Line) => num(actualqty) > num(stockqty)
+
+export const cloudCount = defineDocument({
+  kind: 'stockcheckm',
+  code: 'P061402',
+  number: 'pstockcheckcode',
+  lines: 'stockcheckdList',
+  party: { code: 'locationcode', name: 'location' },
+  operations: {
+    load: 'stockcheckm1',
+    list: 'stockcheckmPage1',
+    save: 'stockcheckmSave1',
+    update: 'stockcheckmUpdate1',
+  },
+  pages: { draft: page, other: page, list: 'pages/wmspandian/list', goods: 'pages/wmspandian/goods' },
+  rights: {},
+  states: [...checkedStates, { name: '已确认', value: 2, tone: 'good' }, voidState],
+  steps: [
+    { name: '审核', from: 0, to: 1, operation: 'stockCheckAudit1', sends: named },
+    { name: '反审核', from: 1, to: 0, operation: 'stockCheckBackAudit1', sends: named },
+  ],
+  isInternal: true,
+  missing(bill, lines) {
+    if (!bill.locationcode) return '请选择仓库！'
+    const wrong = lines.find(isTooMany)
+    return wrong ? `${wrong.itemname}：盘点实盘数不能大于库存数!` : someGoods(bill, lines)
+  },
+  toSave(bill, lines) {
+    const stockcheckdList = numbered(lines)
+    if (bill.pstockcheckcode) return { ...bill, stockcheckdList }
+    const { username } = useStore().UserInfo
+    return {
+      ...{ pstockcheckcode: '', pprofitlosscode: '', docdate: '', approvaldate: '' },
+      ...{ operatorname: username, approvername: username, haswms: '0', iscloudware: 1 },
+      ...{ customecomno: bill.customecomno, customercid: bill.customercid, customercode: bill.customercode },
+      ...{ location: bill.location, locationcode: bill.locationcode, remarks: bill.remarks ?? '', stockcheckdList },
+    }
+  },
+})
+
+export const cloudCountLine: LineKind = {
+  ...countLine,
+  rows: [
+    { label: '库存数', field: 'stockqty', kind: 'count' },
+    { label: '实点数', field: 'unittotalqty', kind: 'stepper' },
+    { label: '盈亏数量', field: 'qty', kind: 'count' },
+    { label: '盈亏原因', field: 'profitlossreason', kind: 'note', placeholder: '请填写盈亏原因' },
+  ],
+  details: goodsDetails,
+  changed: (line) => Object.assign(line, recount(line, line.unittotalqty)),
+  learn: undefined,
+  placed: undefined,
+  refusal(line) {
+    if (line.unittotalqty === '' || num(line.unittotalqty) < 0) return '请填写实点数！'
+    return isTooMany(line) ? '盘点实盘数不能大于库存数!' : ''
+  },
+}
+
+export const gainOf = (lines: Line[]) => String(sum(lines, ({ qty }) => num(qty)))
+export const cloudCountPick: PickKind = {
+  ...cloudCountLine,
+  start: async (row) => ({ ...row, unittotalqty: '', actualqty: '', qty: '', profitlossreason: '' }),
+  total: gainOf,
+  totalCaption: '盈亏数量',
+  counts: true,
+  // What lies in one place is held against the books once, however often it is counted.
+  isSame,
+  merge: (line, other) => joinCounts([line], [other])[0]!,
+  note: ({ stockqty }) => `库存 ${num(stockqty)}`,
+}

@@ -1,0 +1,105 @@
+import { defineDocument } from '@/bills/documents/document'
+import { foldLines, goodsDetails, type LineKind, numbered } from '@/bills/line/line'
+import type { PickKind } from '@/bills/useGoodsPicker'
+import { money, num } from '@/common/figures'
+import { yuan } from '@/common/money'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
+import { useStore } from '@/store'
+import { someGoods } from '../documents/stored'
+import { prices } from '../line/price'
+import { checkedStates, voidState } from '../states'
+
+/** Goods in one cloud warehouse get another sales price, and another price that the cloud takes. */
+
+const page = 'pages/wmstiaojiao/wmstiaojiao'
+
+export const cloudPrice = defineDocument({
+  kind: 'priceadjustm',
+  code: 'P060502',
+  number: 'ppriceadjustcode',
+  lines: 'priceadjustdList',
+  party: { code: 'locationcode', name: 'location' },
+  operations: {
+    load: 'priceadjustm1',
+    list: 'priceadjustmPage1',
+    save: 'priceadjustmSave1',
+    update: 'priceadjustmUpdate1',
+  },
+  names: ({ comno }) => ({ shopCode: comno }),
+  pages: { draft: page, other: page, list: 'pages/wmstiaojiao/list', goods: 'pages/wmstiaojiao/goods' },
+  rights: {},
+  states: [...checkedStates, { name: '已确认', value: 2, tone: 'good' }, voidState],
+  steps: [
+    {
+      name: '审核',
+      ...{ from: 0, to: 1 },
+      operation: 'priceAjustmentAudit1',
+      sends: ({ ppriceadjustcode, comno }) => ({ ppriceadjustcode, shopCode: comno }),
+    },
+  ],
+  isInternal: true,
+  missing: (bill, lines) => (bill.locationcode ? someGoods(bill, lines) : '请选择仓库！'),
+  toSave(bill, lines): Bill {
+    const priceadjustdList = numbered(lines)
+    if (bill.ppriceadjustcode) return { ...bill, priceadjustdList }
+    const { username } = useStore().UserInfo
+    return {
+      ...{ ppriceadjustcode: '', docdate: '', approvaldate: '', iscloud: 1, remarks: bill.remarks ?? '' },
+      ...{ operatorname: username, approvername: username, priceadjustdList },
+      ...{ customecomno: bill.customecomno, customercid: bill.customercid },
+      ...{ customercode: bill.customercode, customername: bill.customername },
+      ...{ location: bill.location, locationcode: bill.locationcode },
+    }
+  },
+})
+
+const changes = ({ oldprice, newprice, oldprefprice3, prefprice3 }: Line) =>
+  [
+    ['销售价', oldprice, newprice],
+    ['云仓价', oldprefprice3, prefprice3],
+  ]
+    .filter(([, was, next]) => num(was) !== num(next))
+    .map(([name, was, next]) => `${name} ${money(was)} → ${money(next)}`)
+    .join('　')
+
+export const cloudPriceLine: LineKind = {
+  priceField: 'oldprice',
+  rows: [
+    { label: '新销售价', field: 'newprice', kind: 'price', was: 'oldprice', placeholder: '请填写新销售价' },
+    { label: '新云仓价', field: 'prefprice3', kind: 'price', was: 'oldprefprice3', placeholder: '请填写新云仓价' },
+  ],
+  details: goodsDetails,
+  says: (line) => ({
+    figure: yuan(line.newprice),
+    count: `库存 ${num(line.stockqty) || '--'}`,
+    note: changes(line) || '价格没有变化',
+  }),
+  changed: () => {},
+  refusal: ({ newprice, prefprice3 }) =>
+    newprice === '' || prefprice3 === '' ? '新销售价或新云仓价格输入有误！！' : '',
+}
+
+/** An article has one price in a warehouse, in whichever bins it lies: the one that was typed last. */
+const repriced = (line: Line, { newprice, prefprice3 }: Line): Line => ({ ...line, newprice, prefprice3 })
+export const joinCloudPrices = (lines: Line[], picked: Line[]) => foldLines([...lines, ...picked], repriced)
+
+export const cloudPricePick: PickKind = {
+  ...cloudPriceLine,
+  priceField: 'price',
+  async start(row) {
+    const { prefprice3 } = row
+    // Prices that aren't changed here go along as they are.
+    const others = prices.flatMap(({ now, was, next }) => [
+      [was, num(row[now])],
+      [next, num(row[now])],
+    ])
+    return { ...row, ...Object.fromEntries(others), oldprefprice3: num(prefprice3), prefprice3: num(prefprice3) }
+  },
+  total: (lines) => String(lines.length),
+  totalCaption: '数量',
+  counts: true,
+  isSame: (picked, line) => picked.itemcode === line.itemcode,
+  merge: repriced,
+  note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
+}

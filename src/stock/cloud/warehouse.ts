@@ -1,0 +1,31 @@
+import type { BillEditorConfig } from '@/bills/BillEditor.vue'
+import { notesRow } from '@/bills/headerRows'
+import type { BillEditorState } from '@/bills/useBillEditor'
+import { toast } from '@/runtime/feedback'
+import { leavesLines, storedRows } from '../headerRows'
+import { chooseCloudWarehouse, customerFields } from './customers'
+
+/** What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. */
+export function warehouseConfig(
+  { document, bill, lines }: BillEditorState,
+  number: string,
+  own: BillEditorConfig,
+): BillEditorConfig {
+  async function choose() {
+    const customer = await chooseCloudWarehouse(bill.location)
+    if (!customer || customer.locationcode === bill.locationcode || !(await leavesLines(lines))) return
+    const { location, locationcode } = customer
+    Object.assign(bill, customerFields(customer), { location, locationcode })
+  }
+  return {
+    ...own,
+    party: { hint: '请选择仓库', icon: 'shop-o', choose },
+    get header() {
+      return [...storedRows(document, number, bill), notesRow]
+    },
+    goodsQuery() {
+      const { location: locationName, locationcode } = bill
+      return locationcode ? { locationName, locationcode } : void toast('请选择仓库！')
+    },
+  }
+}

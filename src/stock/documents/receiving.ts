@@ -1,0 +1,52 @@
+import { defineDocument } from '@/bills/documents/document'
+import type { State } from '@/lists/states'
+import type { Bill } from '@/records/bills'
+import { goBack } from '@/runtime/pages'
+import { useStore } from '@/store'
+
+const page = 'pages/wmsyikuruku/add'
+
+/** Who receives a move sees what was sent, and nothing of how it was written. */
+const states: readonly State[] = [
+  { name: '待收货', value: 1, tone: 'warn' },
+  { name: '已收货', value: 3, tone: 'good' },
+  { name: '已拒绝', value: -2 },
+]
+const named = ({ cid, pmovestockcode }: Bill) => ({ cid, pmovestockcode })
+function signed(bill: Bill) {
+  const { usercode, name, username } = useStore().UserInfo
+  return { ...named(bill), inapprovercode: usercode, inapprovername: name ?? username }
+}
+
+/** Goods that another place has sent are taken in, or refused. */
+export const receiving = defineDocument({
+  kind: 'movewarem',
+  code: 'P0608',
+  number: 'pmovestockcode',
+  lines: 'movewareds',
+  operations: { load: 'movewaremDetail5', list: 'movewaremPage5', update: 'movewaremInUpdate' },
+  names: ({ cid }) => ({ cid }),
+  pages: { draft: page, other: page, list: 'pages/wmsyikuruku/wmsyikuruku' },
+  rights: {},
+  open: [1],
+  states,
+  steps: [
+    {
+      name: '拒绝',
+      ...{ from: 1, to: -2, leaves: true },
+      may: ({ pmovestockcode }) => `你确定要拒绝接受这个（${pmovestockcode}）订单吗？`,
+      operation: 'movewaremInRefuse',
+      sends: (bill) => ({ ...named(bill), remarks: '' }),
+    },
+    { name: '审核', from: 1, to: 3, operation: 'movewaremIncheck', sends: signed, leaves: true },
+    { name: '反审核', from: 3, to: 1, operation: 'movewaremInuncheck', sends: signed, leaves: true },
+    { name: '返回', from: -2, to: -2, way: 'back', next: () => goBack() },
+  ],
+  isInternal: true,
+  toSave: (bill, lines) => ({
+    ...named(bill),
+    movewareds: lines.map(
+      ({ id, price, tobin, tolocationcounty }) => ({ id, price, tobin, tolocationcounty }) as never,
+    ),
+  }),
+})

@@ -1,0 +1,25 @@
+import { type LineKind, unitText } from '@/bills/line/line'
+import { $config } from '@/common/config'
+import { money, num } from '@/common/figures'
+import { yuan } from '@/common/money'
+import { moveLine } from './move'
+
+/** Goods that were sent here: in which bin they will lie, and what they are sold at. */
+export const receiveLine: LineKind = {
+  ...moveLine,
+  rows: [
+    { label: '数量', field: 'qty', kind: 'count' },
+    { label: '云仓价', field: 'prefprice3', kind: 'price', fixed: true },
+    { label: '销售价', field: 'price', kind: 'price' },
+    { label: '仓库', field: 'tolocation', kind: 'text' },
+    { label: '仓位', field: 'tobin', kind: 'bin' },
+  ],
+  says: (line) => ({
+    figure: $config.costLimits() ? yuan(line.costprice) : '',
+    count: `x${num(line.qty) || '--'}`,
+    unit: unitText(line),
+    note: `销售价 ${money(line.price)}　${line.tolocation || '--'} ${line.tobin || ''}`,
+  }),
+  changed: () => {},
+  refusal: ({ price }) => (num(price) < 0 ? '销售价不能小于0！' : ''),
+}
