@@ -106,6 +106,7 @@ const openedWith = {
   'pages/wmsjianhuo/add': [inbound, asTask('pickm/page', { status: 2 })],
   'pages/wmsshangjia/add': ['enterm/page?comno=002&status=3', asRecord],
   'pages/wmsshouhuo/add': ['enterm/page?comno=002&status=1', asRecord],
+  'pages/wmskucun/details': ['warehoused/page1?iscloud=1', asRecord],
   'pages/wmsyikuruku/add': ['movewarem/page?movetype=2&approval=1', asBill],
   'pages/wmsshouhuochayi/add': ['enterm/lackPage?comno=002', asRecord],
 }

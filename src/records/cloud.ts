@@ -1,4 +1,5 @@
 import type { EditorUse, PickerUse } from './bills'
+import type { StockRow } from './stock'
 
 /** A customer who is a shop of the system himself, and the warehouse where the cloud keeps his stock. */
 export interface CloudCustomer {
@@ -55,6 +56,7 @@ declare module '@/routes' {
       query: { code?: string; fromlocation?: string; tolocation?: string; tolocationcode?: string }
       answers: PickerUse['answers']
     }
+    'pages/wmskucun/details': { query: { i: StockRow; code: number | string } }
     'pages/wmsyikuruku/wmsyikuruku': CloudListUse
     'pages/wmsyikuruku/add': EditorUse
     'pages/wmspandian/wmspandian': { query: EditorUse['query'] & { pstockcheckcode?: string } }
