@@ -81,8 +81,8 @@ function tells(line: Line) {
 }
 const worth = ({ qty, amount, incost, price }: Line) => num(amount ?? num(qty) * num(incost ?? price))
 
-export const enteredOn = ({ lines }: BillDocument): Entered<Bill, Line> => ({
-  parts,
+export const enteredOn = ({ lines, isDatedThere }: BillDocument): Entered<Bill, Line> => ({
+  parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
   rows: {
     field: lines,
     entered,

@@ -53,7 +53,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     }),
     read: life.read,
     operations,
-    asks: { approval: document.checksAtOnce ? '' : 0 },
+    asks: { approval: document.checksAtOnce ? '' : 0, ...document.asks?.() },
     readRow: (row) => readBill(document, { ...row, functioncode: bill.functioncode }),
     refusal: () => locked.value || document.missing?.(bill, lines.value) || '',
     origin: () => document.origin?.(bill),

@@ -15,7 +15,7 @@ export const shopName = ({ comno }: Bill) =>
 
 export const voidQuestion = (number: BillField) => (bill: Bill) => `作废后无法恢复，确定作废[${bill[number]}]吗？`
 
-type Own = 'title' | 'facts' | 'params'
+type Own = 'title' | 'facts'
 type CloudList = Pick<CardListConfig<Bill>, Own> &
   Partial<Omit<CardListConfig<Bill>, Own>> & {
     tabs: readonly State[]
@@ -38,6 +38,7 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     opensWith: { tab: Number(usePage<{ query: { typeIndex?: number } }>().text('typeIndex')) },
     kind,
     keyField: number,
+    params: document.asks,
     life: { read: (bill) => readBill(document, bill), state: 'approval' },
     head: ({ customername }) => customername,
     chip: ({ approval }) => stateOf(approval, document.states),

@@ -39,6 +39,8 @@ export const cloudPrice = defineDocument({
     },
   ],
   isInternal: true,
+  isDatedThere: true,
+  asks: () => ({ iscloud: 1 }),
   missing: (bill, lines) => (bill.locationcode ? someGoods(bill, lines) : '请选择仓库！'),
   toSave(bill, lines): Bill {
     const priceadjustdList = numbered(lines)

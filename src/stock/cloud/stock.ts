@@ -5,7 +5,7 @@ import type { StockRow } from '@/records/stock'
 
 const count = (field: 'salesqty' | 'stockqty') => (row: StockRow) => String(Number(row[field]) || '- -')
 export const cloudFigures: readonly Fact<StockRow>[] = [
-  { label: '云仓价', field: 'prefprice3', kind: 'price' },
+  { label: '云仓价', field: 'prefprice3', kind: 'money' },
   { label: '可售数', field: 'salesqty', shows: count('salesqty') },
   { label: '库存数', field: 'stockqty', shows: count('stockqty') },
 ]

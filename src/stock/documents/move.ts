@@ -53,6 +53,7 @@ export const stockMove = defineDocument({
     ...[1, 2, 3, -2].map((from) => ({ ...back, from })),
   ],
   isInternal: true,
+  isDatedThere: true,
   missing: (_bill, lines) => lines.map(staysRefusal).find(Boolean) ?? '',
   toSave: ({ pmovestockcode, remarks, ...bill }, lines) => ({
     ...(pmovestockcode && { pmovestockcode }),

@@ -1,5 +1,6 @@
 import { defineDocument } from '@/bills/documents/document'
 import type { Bill } from '@/records/bills'
+import { useStore } from '@/store'
 import { staysRefusal } from '../line/move'
 import { moveStates, toMove } from './move'
 import { someGoods } from './stored'
@@ -32,6 +33,8 @@ export const relocation = defineDocument({
     })),
   ],
   isInternal: true,
+  isDatedThere: true,
+  asks: () => ({ iscloud: 1, movetype: 3, conditionCode: 'CP060811', comno: useStore().UserInfo.comno }),
   missing: (bill, lines) => someGoods(bill, lines) || (lines.map(staysRefusal).find(Boolean) ?? ''),
   toSave: ({ pmovestockcode, remarks }, lines) => ({
     ...(pmovestockcode && { pmovestockcode }),
