@@ -4,6 +4,7 @@ import { $config } from '@/common/config'
 import { openSubject } from '@/home/openSubject'
 import type { Message } from '@/records/messages'
 import * as pages from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
 
 const run = vi.spyOn($u, 'run')
 const goTu = vi.spyOn($config, 'goTu').mockImplementation(() => {})
@@ -12,7 +13,10 @@ const about = (fields: Partial<Message>) =>
   openSubject({ id: 1, topic: '工单通知', status: 1, sendTime: '2026-03-05 21:00:00', businessCode: 'G1', ...fields })
 beforeEach(() => vi.clearAllMocks())
 
-test('a daily report opens on the day of its message', async () => {
+test('a daily report opens on the day of its message, for those who may read it', async () => {
+  await about({ topic: '日报表' })
+  expect(openPage).not.toHaveBeenCalled()
+  storage.set('routerList', [{ name: '营业日报', type: 6 }])
   await about({ topic: '日报表' })
   expect(openPage).toHaveBeenCalledWith('pages/daily/daily', { date: '2026-03-05 21:00:00' })
 })
