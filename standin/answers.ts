@@ -1,6 +1,7 @@
 import type { OperationName } from '../src/api/operations.ts'
 import { type Call, type Handler, type Handlers, refuse } from './call.ts'
 import { change, create, find, known, list, type StoredDocument, take } from './engine.ts'
+import { mustHold } from './rights.ts'
 import { routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
 
@@ -34,8 +35,11 @@ function choose(actions: Action[], sent: Params, { world }: Call) {
 }
 const answerWith =
   (actions: Action[]): Handler =>
-  (sent, call) =>
-    structuredClone(choose(actions, sent, call).run(sent, call))
+  (sent, call) => {
+    const { document, run } = choose(actions, sent, call)
+    mustHold(document.needs ?? '', call)
+    return structuredClone(run(sent, call))
+  }
 
 /** What nobody could tell apart later is an error from the start. */
 function checkAll(documents: StoredDocument[], routes: Map<string, Action[]>) {

@@ -23,6 +23,8 @@ export interface StoredDocument {
   name: string
   /** Its function code. It also tells which document is meant where several share an operation. */
   code: string
+  /** Functions of the menu, one of which it takes. Only for documents whose operations others share, see `rights.ts`. */
+  needs?: string
   /** Tells so where function codes don't. */
   is?: (sent: Params) => boolean
   /** No two documents have the same prefix. Every record also carries its number as `docno`, for the journals. */

@@ -6,7 +6,7 @@ import { meetFault, type Switches } from './control.ts'
 import { findAddress } from './geocoding.ts'
 import { openPayment } from './payment.ts'
 import { handlers } from './registry.ts'
-import { mayCall, seesCost, withoutCosts } from './rights.ts'
+import { mustBeAllowed, seesCost, withoutCosts } from './rights.ts'
 import { operationNames, routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
 import { openWorld } from './start.ts'
@@ -161,7 +161,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const call = { world, origin, session: session ?? { usercode: '', comno: '' } }
     if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -1)
     const { handler, operation } = route
-    if (session && !mayCall(operation.path, call)) throw new Refusal('你没有这个权限')
+    if (session) mustBeAllowed(operation.path, call)
     const sent = await readParams(request, body)
     const carryOut = () => {
       const result = handler({ ...inPath, ...readForm(search), ...sent }, call)

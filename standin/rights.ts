@@ -144,12 +144,12 @@ function neededFor(path: string): string {
 
 const namesIn = (tree: Params[]): string[] => tree.flatMap(({ name, children }) => [name, ...namesIn(children ?? [])])
 
-export function mayCall(path: string, call: Call) {
-  const rights = neededFor(path)
-  if (!rights) return true
-  const held = namesIn(permissionTree(accountOf(call)))
-  return rights.split(' ').some((right) => held.includes(right))
+/** Refuses those who have none of these functions and codes. Where none is named, nobody needs any. */
+export function mustHold(rights: string, call: Call) {
+  const held = rights && namesIn(permissionTree(accountOf(call)))
+  if (held && !rights.split(' ').some((right) => held.includes(right))) refuse('你没有这个权限')
 }
+export const mustBeAllowed = (path: string, call: Call) => mustHold(neededFor(path), call)
 
 const isCost = (field: string) => /cost(price|amount)?\d?$/.test(field)
 export const seesCost = (call: Call) => roles[accountOf(call)].seeCost === '1'

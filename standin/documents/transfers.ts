@@ -37,6 +37,7 @@ function asExpected({ id, ...line }: Params, comno: string, { world }: Call): Pa
 const sent: StoredDocument = {
   name: '调拨出库单',
   code: 'P0405',
+  needs: '调拨出库 调拨出库历史',
   number: ['poutcode', 'DC'],
   lines: 'outdList',
   operations: { save: 'outmSave', update: 'outmUpdate', load: 'outmGetVoByFP', list: 'outmPageAllot' },
@@ -112,6 +113,7 @@ function keepMissing(source: Params, missing?: Params[]) {
 const received: StoredDocument = {
   name: '调拨入库单',
   code: 'P0201',
+  needs: '调拨入库 调拨入库历史',
   number: ['pincode', 'DR'],
   lines: 'indList',
   operations: { update: 'inmUpdate', load: 'inmGetVoByFP', list: 'inmpageAllot' },

@@ -1,5 +1,5 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
-import { mayCall } from '../rights.ts'
+import { mustBeAllowed } from '../rights.ts'
 import { equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { shopRoles, type User } from '../seed/firm.ts'
 import { userOf } from '../users.ts'
@@ -76,7 +76,7 @@ export const handlers: Handlers = {
   /** Others get a new one from whoever keeps the records of the staff. */
   userChangePassword({ usercode, oldPassword, newPassword }, call) {
     const user = userOf(call.world, usercode)
-    if (usercode !== call.session.usercode && !mayCall('user', call)) refuse('你没有这个权限')
+    if (usercode !== call.session.usercode) mustBeAllowed('user', call)
     if (!isGiven(newPassword)) refuse('新密码不能为空')
     if (isGiven(oldPassword) && oldPassword !== user.password) refuse('原密码错误')
     user.password = newPassword

@@ -18,6 +18,7 @@ test('the backend does for a salesman what his role allows', async () => {
     [true, 'getUserPasition', { field: 2 }],
     [false, 'inmCheckReturnBill', { pincode: 'CT1' }],
     [false, 'outmunCheckBill', { poutcode: 'XS1' }],
+    [false, 'outmSave', { functioncode: 'P0405', customercode: '002' }],
     [false, 'userPage'],
     [false, 'userChangePassword', { usercode: 'Y003', newPassword: '654321' }],
     [false, 'amountAndCustomer'],
