@@ -83,14 +83,15 @@ function functionsFor(path: string): string {
   return functions[path] ?? (path.includes('/') ? functionsFor(path.slice(0, path.lastIndexOf('/'))) : '')
 }
 
-/** Whether the user's role has an entry to a page. Whoever has none doesn't get there by a link, either. */
+/**
+ * Whether the user's role has an entry to a page. Whoever has none doesn't get there by a link, either. Until the role is
+ * known the backend alone refuses; people of the marketplace have none.
+ */
 export function hasEntry(path: string) {
   const names = functionsFor(path)
-  const granted = storage.get('routerList') ?? []
-  return (
-    !names ||
-    names
-      .split(' ')
-      .some((name) => (name.startsWith('sys:') ? $sys(name) : granted.some((entry) => entry.name === name)))
-  )
+  const granted = storage.get('routerList') ?? (storage.get('mallType') ? [] : undefined)
+  if (!names || !granted) return true
+  return names
+    .split(' ')
+    .some((name) => (name.startsWith('sys:') ? $sys(name) : granted.some((entry) => entry.name === name)))
 }

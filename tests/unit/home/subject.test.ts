@@ -14,6 +14,7 @@ const about = (fields: Partial<Message>) =>
 beforeEach(() => vi.clearAllMocks())
 
 test('a daily report opens on the day of its message, for those who may read it', async () => {
+  storage.set('routerList', [])
   await about({ topic: '日报表' })
   expect(openPage).not.toHaveBeenCalled()
   storage.set('routerList', [{ name: '营业日报', type: 6 }])
