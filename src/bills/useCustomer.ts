@@ -21,8 +21,9 @@ export function useCustomer(
       customername,
       taxrate: given(customer.taxrate, '1.00'),
       invoicetype: given(customer.invoicetype, '收据'),
-      partssalesprice: customer.partssalesprice,
-      memberId: customer.memberId ?? customer.memberid,
+      // What isn't sent stays as it is: the terms of whoever stood there before.
+      partssalesprice: customer.partssalesprice ?? '',
+      memberId: customer.memberId ?? customer.memberid ?? '',
       ...terms(customer),
       // Until another address is known.
       ...deliveryTo(delivery, { ...customer, handphone: customer.phone }),

@@ -31,7 +31,7 @@ async function termsOf({ customercode, customername, acctype, isarrear = 0 }: Pa
   const party = { customercode, customername }
   if (acctype) return { ...party, acctype, isarrear }
   const [first] = (await entriesOf(1)) ?? []
-  return first ? { ...party, acctype: first.name, isarrear: first.isarrear } : party
+  return { ...party, acctype: first?.name ?? '', isarrear: first?.isarrear ?? 0 }
 }
 
 const isOwed = ({ isarrear }: MoneyBill) => Number(isarrear) === 1

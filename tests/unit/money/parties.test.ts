@@ -14,6 +14,13 @@ test.each<[string, MoneyDocument, string, object, object]>([
     { acctype: '现金', isarrear: 0 },
   ],
   [
+    'nor does the debt go on while nobody knows how the next one is paid',
+    expenses,
+    'customername',
+    { customercode: 'G3', customername: '丙' },
+    { acctype: '', isarrear: 0 },
+  ],
+  [
     'nobody is paid to the account of another',
     claim,
     'username',
