@@ -113,7 +113,7 @@ export interface LineKind {
   /** What is wrong with a value while it is typed. */
   warning?: (line: Line, field: LineField, settings: BillSettings) => string
   /** Why the line can't be taken as it is, beside what no document takes; empty when it can. */
-  refusal: (line: Line, settings: BillSettings) => string
+  refusal: (line: Line, settings: BillSettings, before?: Line) => string
 }
 
 /** Facts about the goods that cards show when opened. */
@@ -161,8 +161,8 @@ export function quantityRefusal(kind: LineKind, line: Line, settings: BillSettin
 /**
  * Why a line can't be taken. Whatever its kind says, nobody is paid for taking goods, and no more than all is let off.
  */
-export function lineRefusal(kind: LineKind, line: Line, settings: BillSettings) {
-  const refusal = kind.refusal(line, settings)
+export function lineRefusal(kind: LineKind, line: Line, settings: BillSettings, before?: Line) {
+  const refusal = kind.refusal(line, settings, before)
   if (refusal) return refusal
   for (const { kind: figure, field, label } of kind.rows) {
     const value = num(line[field])

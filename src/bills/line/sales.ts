@@ -149,9 +149,11 @@ export const salesReturnLine: LineKind = {
     setQuantity(line)
   },
   warning: salesLine.warning,
-  refusal(line, settings) {
+  refusal(line, settings, before) {
+    // What was let off when the goods were sold is nobody's gift now.
+    const isNew = num(line.discountrate) !== num(before?.discountrate)
     return (
-      discountRefusal(line, settings) ||
+      (isNew && discountRefusal(line, settings)) ||
       floorRefusal(line, settings) ||
       (line.incost === '' ? '成本价不能为空' : '') ||
       (line.price === '' ? '销售价不能为空' : '') ||

@@ -31,6 +31,7 @@ function setWarehouse(line: Line, place: Warehouse, row: FieldRow) {
 /** A line on the way to being changed: everything happens on a copy until it is taken. */
 export function useLineEdit(kind: () => LineKind, settings: BillSettings, places: Places) {
   const line = ref<Line>()
+  let before: Line | undefined
   /** A line that was only looked at is none that was changed. */
   const isTouched = ref(false)
   const end = () => {
@@ -132,6 +133,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       return kind()
     },
     begin(copy: Line) {
+      before = copy
       line.value = JSON.parse(JSON.stringify(copy))
       typing = undefined
       isTouched.value = false
@@ -166,7 +168,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       if (!edited) return undefined
       const typed = kind().rows.filter(isFigure)
       const garbled = typed.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
-      const refusal = garbled ? `请输入正确的${garbled.label}` : lineRefusal(kind(), edited, settings)
+      const refusal = garbled ? `请输入正确的${garbled.label}` : lineRefusal(kind(), edited, settings, before)
       if (refusal) {
         pointOut(refusal)
         return undefined

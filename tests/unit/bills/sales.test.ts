@@ -268,7 +268,12 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   expect(lineRefusal(salesReturnPick, { ...rest, qty: -10 }, billSettings())).toBe('最多还可退9只')
   // They come back at the discount that they were sold at, whoever sold them.
   storage.set('userOtherRoleDTO', { outmDiscount: '10' })
-  expect(lineRefusal(salesReturnPick, { ...rest, discountrate: 30 }, billSettings())).toBe('')
+  const cheap = { ...rest, incost: 1, discountrate: 30 }
+  expect(lineRefusal(salesReturnPick, cheap, billSettings())).toBe('')
+  expect(lineRefusal(salesReturnLine, { ...cheap, location: '一号仓' }, billSettings(), cheap)).toBe('')
+  expect(lineRefusal(salesReturnLine, { ...cheap, discountrate: 31 }, billSettings(), cheap)).toContain(
+    '最大折扣率%：10',
+  )
   storage.remove('userOtherRoleDTO')
   // On the bill, too, no more comes back than is left.
   expect(lineRefusal(salesReturnLine, { ...rest, incost: 1, qty: -10 }, billSettings())).toBe('最多还可退9只')
