@@ -79,7 +79,8 @@ function tells(line: Line) {
   if (changed !== undefined) return `¥${money(changed)}`
   return `×${num(line.qty)} ¥${money(nowincostamount2 === undefined ? price : incost)}`
 }
-const worth = ({ qty, amount, incost, price }: Line) => num(amount ?? num(qty) * num(incost ?? price))
+const worth = ({ qty, amount, nowincostamount2, incost, price }: Line) =>
+  nowincostamount2 === undefined ? num(amount ?? num(qty) * num(price)) : num(qty) * num(incost)
 
 export const enteredOn = ({ lines, isDatedThere }: BillDocument): Entered<Bill, Line> => ({
   parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
