@@ -6,7 +6,7 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { someGoods } from '../documents/stored'
-import { countLine, isSame, joinCounts, recount } from '../line/count'
+import { countedTwice, countLine, isSame, joinCounts, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
 
 /** What lies in the cloud warehouse is counted. Nobody finds more there than the books say. */
@@ -40,7 +40,9 @@ export const cloudCount = defineDocument({
   missing(bill, lines) {
     if (!bill.locationcode) return '请选择仓库！'
     const wrong = lines.find(isTooMany)
-    return wrong ? `${wrong.itemname}：盘点实盘数不能大于库存数!` : someGoods(bill, lines)
+    if (wrong) return `${wrong.itemname}：盘点实盘数不能大于库存数!`
+    const twice = countedTwice(lines)
+    return twice ? `${twice.itemname}在同一仓位盘了两次，请合并为一行` : someGoods(bill, lines)
   },
   toSave(bill, lines) {
     const stockcheckdList = numbered(lines)

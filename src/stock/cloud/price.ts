@@ -7,7 +7,7 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { someGoods } from '../documents/stored'
-import { prices } from '../line/price'
+import { pricedTwice, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
 
 /** Goods in one cloud warehouse get another sales price, and another price that the cloud takes. */
@@ -41,7 +41,11 @@ export const cloudPrice = defineDocument({
   isInternal: true,
   isDatedThere: true,
   asks: () => ({ iscloud: 1 }),
-  missing: (bill, lines) => (bill.locationcode ? someGoods(bill, lines) : '请选择仓库！'),
+  missing(bill, lines) {
+    if (!bill.locationcode) return '请选择仓库！'
+    const twice = pricedTwice(lines, ['newprice', 'prefprice3'])
+    return twice ? `${twice.itemname}有两个新价格，请只保留一行` : someGoods(bill, lines)
+  },
   toSave(bill, lines): Bill {
     const priceadjustdList = numbered(lines)
     if (bill.ppriceadjustcode) return { ...bill, priceadjustdList }

@@ -19,6 +19,7 @@ export function warehouseConfig(
   }
   return {
     ...own,
+    scan: false,
     party: { hint: '请选择仓库', icon: 'shop-o', choose },
     get header() {
       return [...storedRows(document, number, bill), notesRow]

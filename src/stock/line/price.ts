@@ -2,7 +2,7 @@ import { type Detail, foldLines, goodsDetails, type LineKind, priceDetails } fro
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { money, num } from '@/common/figures'
 import { yuan } from '@/common/money'
-import type { Line } from '@/records/goods'
+import type { Line, LineField } from '@/records/goods'
 
 /** Each price that an item has, as it is, as it was and as it will be. */
 export const prices = [
@@ -43,12 +43,12 @@ const repriced = (line: Line, later: Line): Line => ({
 export const joinPrices = (lines: Line[], picked: Line[]) => foldLines([...lines, ...picked], repriced)
 
 /** Goods that would get two prices: colleagues may both have put them on one bill. */
-export function pricedTwice(lines: Line[]) {
+export function pricedTwice(lines: Line[], fields: readonly LineField[] = prices.map(({ next }) => next)) {
   const seen = new Map<string, Line>()
   return lines.find((line) => {
     const other = seen.get(line.itemcode)
     seen.set(line.itemcode, line)
-    return other && prices.some(({ next }) => num(line[next]) !== num(other[next]))
+    return other && fields.some((field) => num(line[field]) !== num(other[field]))
   })
 }
 
