@@ -72,15 +72,17 @@ const entered: readonly LineField[] = [
 ]
 
 /** What a line is mostly about: so many at a price, a count, or a price that changes. */
-function tells(line: Line) {
-  const { actualqty, newprice, actcostprice, nowincostamount2, incost, price } = line
+function tells(line: Line, price: LineField) {
+  const { actualqty, newprice, actcostprice } = line
   if (actualqty !== undefined) return `实盘${num(actualqty)}`
   const changed = newprice ?? actcostprice
   if (changed !== undefined) return `¥${money(changed)}`
-  return `×${num(line.qty)} ¥${money(nowincostamount2 === undefined ? price : incost)}`
+  return `×${num(line.qty)} ¥${money(line[price])}`
 }
-const worth = ({ qty, amount, nowincostamount2, incost, price }: Line) =>
-  nowincostamount2 === undefined ? num(amount ?? num(qty) * num(price)) : num(qty) * num(incost)
+
+const isBought = (lines: BillField) => lines === 'indList'
+const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
+const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
 export const enteredOn = ({ lines, isDatedThere }: BillDocument): Entered<Bill, Line> => ({
   parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
@@ -89,7 +91,8 @@ export const enteredOn = ({ lines, isDatedThere }: BillDocument): Entered<Bill, 
     entered,
     about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
     name: ({ itemname, itemcode }) => itemname ?? itemcode,
-    tells,
-    sum: (lines) => `¥${money(sum(lines, worth))}`,
+    // Goods that are sold carry their cost along, and those that are bought a sale price.
+    tells: (line) => tells(line, isBought(lines) ? 'incost' : 'price'),
+    sum: (rows) => `¥${money(sum(rows, isBought(lines) ? costOf : amountOf))}`,
   },
 })

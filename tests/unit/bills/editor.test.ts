@@ -195,11 +195,12 @@ test('who checks a bill that a colleague has changed sees what it comes to, and 
   const [first, second] = editor.lines.value
   colleague('outmUpdate', {
     remarks: '带发票',
-    outdList: [{ ...first!, qty: 4, unittotalqty: 4, amount: 40 }, second!],
+    // What the goods have cost is nobody's business here.
+    outdList: [{ ...first!, qty: 4, unittotalqty: 4, amount: 40, nowincostamount2: 6, incost: 6 }, second!],
   })
   asked.taps = ['cancel']
   await editor.save(true)
-  expect(asked.said).toEqual([expect.stringContaining('合计：¥70.00 → ¥90.00')])
+  expect(asked.said).toEqual([expect.stringMatching(/×4 ¥10.00\n合计：¥70.00 → ¥90.00/)])
   expect(look().approval).toBe(0)
   expect(editor.lines.value[0]).toMatchObject({ qty: 4 })
   await rest()
