@@ -58,6 +58,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   /** Records that other pages change, and the field that names one. */
   kind?: RecordKind
   keyField?: Field<Row>
+  /** Other records whose steps make these, or move them on. */
+  changesWith?: readonly RecordKind[]
   /** What was typed and not looked for yet goes along with the next tab or period; otherwise it is forgotten. */
   takesTyped?: boolean
   /** Pulling down keeps the search text, or ends the filter, too. */
@@ -195,6 +197,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       list.rows.value = rows
     })
   }
+  for (const kind of config.changesWith ?? [])
+    onRecordChanged(kind, () => {
+      stale = true
+    })
   onPageShow(() => stale && renew())
   onPullDown(() => {
     if (config.pullDown) return config.pullDown()
