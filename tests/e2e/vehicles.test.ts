@@ -79,7 +79,7 @@ test('a number that fits several cars asks which it is, and one that nobody know
   await page.getByText('请重新选择').waitFor()
   await at(details).getByText('全景天窗').tap()
   await at(details).getByText('确定').tap()
-  await at(details).getByText('车辆配置', { exact: true }).tap()
+  await at(details).getByRole('tab', { name: '车辆配置' }).tap()
   await at(details).getByText('全景天窗').waitFor()
   await openRoute(page, `${details}?vin=LZZVA4180E2000001`)
   await page.getByText('该车架号无EPC数据，请重新输入').waitFor()
@@ -136,4 +136,14 @@ test('how much oil a car takes is told only once it is known which gearbox it ha
   await back()
   await groups.getByText('变速箱油').tap()
   await care.getByText('保养2.1，大修7.0').waitFor()
+})
+
+test('a number that is corrected while it is looked up gives the car that was meant', async () => {
+  const { at, standin } = await openApp({ user: 'admin' })
+  const home = at('pages/index/index')
+  await home.getByRole('button', { name: 'Dovrin' }).tap()
+  await standin({ delay: 700 })
+  await home.getByPlaceholder('搜索vin').fill('LSVAA4180E2000001')
+  await home.getByPlaceholder('搜索vin').fill('LSVAA4180E2000002')
+  await home.getByRole('button', { name: 'LSVAA4180E2000002' }).waitFor()
 })
