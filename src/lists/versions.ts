@@ -215,7 +215,10 @@ export function merge<R extends object>(
         continue
       }
     }
-    const isClash = fields.some((field) => !isSame(read[field], theirs[field])) && differs(part, mine, theirs)
+    // What the backend has added to a choice is no colleague's: a code that goes with a name.
+    const isNew = (field: Field<R>) => field !== first && read[field] === undefined
+    const isMoved = fields.some((field) => !isNew(field) && !isSame(read[field], theirs[field]))
+    const isClash = isMoved && differs(part, mine, theirs)
     if (isClash) clashes.push(`${label}：我「${said(part, mine)}」，同事「${said(part, theirs)}」`)
     for (const field of fields)
       if (isClash && counts === 'theirs') delete typed[field]

@@ -56,6 +56,14 @@ test.each<[string, Order, Order, Order, Order, string[]]>([
     [],
   ],
   [
+    'a code that the backend has added to the name',
+    { customer: 'A' },
+    { customer: 'B' },
+    { customer: 'A', code: '1' },
+    { customer: 'B', code: undefined },
+    [],
+  ],
+  [
     'something else within one value',
     { prices: { retail: 10, trade: 8 } },
     { prices: { retail: 12, trade: 8 } },
