@@ -62,16 +62,14 @@ export const replenishment = cloudMove({
     { name: '反审核', from: 1, to: 0, operation: 'movewaremOutuncheck', sends: named },
   ],
   /** All of it goes to the warehouse of one customer. */
-  toSave: ({ tolocation, tolocationcode, ...bill }, lines) =>
-    toSave(
-      { ...bill, tolocation, tolocationcode },
-      numbered(lines).map((line) => ({
-        ...line,
-        tolocation: tolocation || line.tolocation,
-        tolocationcode: tolocationcode || line.tolocationcode,
-      })),
-      0,
-    ),
+  toSave(bill, lines) {
+    const sent = (line: Line): Line => ({
+      ...line,
+      tolocation: bill.tolocation || line.tolocation,
+      tolocationcode: bill.tolocationcode || line.tolocationcode,
+    })
+    return toSave(bill, numbered(lines).map(sent), 0)
+  },
 })
 
 /** The cloud checks it, and sends the goods. */
@@ -99,14 +97,12 @@ export const cloudReturn = cloudMove({
     const lost = lines.filter(({ tolocation }) => !tolocation).map(({ itemname }) => itemname)
     return lost.length ? `配件【${lost.join(',')}】，请选择目标仓库！` : someGoods(bill, lines)
   },
-  toSave: ({ fromlocation, fromlocationcode, ...bill }, lines) =>
-    toSave(
-      { ...bill, fromlocation, fromlocationcode },
-      numbered(lines).map((line) => ({
-        ...line,
-        fromlocation: fromlocation || line.fromlocation,
-        fromlocationcode: fromlocationcode || line.fromlocationcode,
-      })),
-      1,
-    ),
+  toSave(bill, lines) {
+    const calledBack = (line: Line): Line => ({
+      ...line,
+      fromlocation: bill.fromlocation || line.fromlocation,
+      fromlocationcode: bill.fromlocationcode || line.fromlocationcode,
+    })
+    return toSave(bill, numbered(lines).map(calledBack), 1)
+  },
 })

@@ -19,8 +19,8 @@ export function placeOfScan({ isDraft, isLineOpen, goods, bin }: Desk) {
 }
 
 /** What is looked up once a field has another text: whether there is such a bin, then whether the goods lie in it. */
-export function checksAfter(changed: keyof Fields, { goods, bin }: Fields) {
+export function checksAfter(changed: keyof Fields, { goods, bin }: Fields): (keyof Fields)[] {
   if (!bin) return []
-  const checks = changed === 'bin' ? (['bin'] as const) : []
-  return goods ? [...checks, 'goods' as const] : checks
+  const checks: (keyof Fields)[] = changed === 'bin' ? ['bin'] : []
+  return goods ? [...checks, 'goods'] : checks
 }

@@ -30,8 +30,15 @@ export function useScanFields(open: () => unknown) {
 
   /** Counts the texts: an answer about an older one says nothing any more. */
   let last = 0
+  /** Goods are being typed, and not looked up before that is done. */
+  let isTyping = false
+  function type(goods: string) {
+    fields.goods = goods
+    isTyping = true
+  }
   async function set(field: keyof typeof fields, text: string) {
-    if (text === fields[field]) return
+    if (text === fields[field] && !(field === 'goods' && isTyping)) return
+    isTyping = false
     const now = ++last
     fields[field] = text
     wrong.value = ''
@@ -49,13 +56,14 @@ export function useScanFields(open: () => unknown) {
       return alarm()
     }
     checking.value = false
-    if (due.includes('goods' as never)) open()
+    if (due.includes('goods')) open()
   }
   function clear() {
     last++
+    isTyping = false
     Object.assign(fields, { goods: '', bin: '' })
     wrong.value = ''
     checking.value = false
   }
-  return { fields, wrong, checking, set, clear }
+  return { fields, wrong, checking, type, set, clear }
 }
