@@ -36,6 +36,20 @@ const needed: Record<string, string> = {
   'user/getUserPasition': '',
   'user/updIsvoicemsg': '',
 
+  // Standard data. Who writes down money may name a new category for it.
+  'publicdata/save': '4871 其他收入 其他支出 报销',
+  'publicdata/update': '4874',
+  'publicdata/delete': '4868 4877',
+  'customer/save': '4871',
+  'customer/update': '4874',
+  'customer/delete': '4868 4877',
+  'partsbusiness/save': '4871',
+  'partsbusiness/update': '4874',
+  'partsbusiness/delete': '4868 4877',
+  'rectype/save': '4871',
+  'rectype/update': '4874',
+  'rectype/delete': '4868 4877',
+
   // Goods and stock
   'itemm/save': '4132',
   'itemm/update': '4135',

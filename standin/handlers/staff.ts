@@ -89,6 +89,9 @@ export const handlers: Handlers = {
   getUserPasition({ field, ...params }, { world }) {
     const flag = positions[field] ?? refuse('岗位不存在')
     const holders = world.users.filter((user) => Number(user[flag]) === 1 && Number(user.status) === 0)
-    return paged(narrow(holders, params, { username: search }).map(shown), { size: 100, ...params })
+    // Everybody may choose a colleague, and so gets no more than names.
+    const found = narrow(holders, params, { username: search })
+    const known = found.map(({ id, usercode, username }) => ({ id, usercode, username }))
+    return paged(known, { size: 100, ...params })
   },
 }

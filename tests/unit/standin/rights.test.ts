@@ -20,12 +20,16 @@ test('the backend does for a salesman what his role allows', async () => {
     [false, 'outmunCheckBill', { poutcode: 'XS1' }],
     [false, 'outmSave', { functioncode: 'P0405', customercode: '002' }],
     [false, 'userPage'],
+    [false, 'publicdataDelete'],
     [false, 'userChangePassword', { usercode: 'Y003', newPassword: '654321' }],
     [false, 'amountAndCustomer'],
     [false, 'dailyReport'],
     [false, 'otherIncomePage'],
     [false, 'entermPage'],
   ]
+  const { records } = (await salesman.ask('getUserPasition', { field: 2 })).data
+  expect(Object.keys(records[0])).toEqual(['id', 'usercode', 'username'])
+
   const refusal = '你没有这个权限'
   for (const [allowed, name, params] of calls) {
     expect((await salesman.ask(name, params)).msg === refusal, name).toBe(!allowed)
