@@ -1,8 +1,10 @@
 import { money, num, sum } from '@/common/figures'
+import { seesPrice } from '@/common/prices'
 import type { Entered, Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
 import type { BillDocument } from './documents/document'
+import { pieces } from './line/line'
 
 /** What people enter on bills of any kind. By it two versions of one bill are held against each other. */
 
@@ -71,28 +73,30 @@ const entered: readonly LineField[] = [
   'profitlossreason',
 ]
 
-/** What a line is mostly about: so many at a price, a count, or a price that changes. */
-function tells(line: Line, price: LineField) {
-  const { actualqty, newprice, actcostprice } = line
-  if (actualqty !== undefined) return `实盘${num(actualqty)}`
-  const changed = newprice ?? actcostprice
-  if (changed !== undefined) return `¥${money(changed)}`
-  return `×${num(line.qty)} ¥${money(line[price])}`
-}
-
-const isBought = (lines: BillField) => lines === 'indList'
 const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
-export const enteredOn = ({ lines, isDatedThere }: BillDocument): Entered<Bill, Line> => ({
-  parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
-  rows: {
-    field: lines,
-    entered,
-    about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
-    name: ({ itemname, itemcode }) => itemname ?? itemcode,
+export function enteredOn({ lines, isDatedThere, atCost }: BillDocument): Entered<Bill, Line> {
+  const isBought = lines === 'indList'
+  const seesCost = seesPrice('costprice')
+  const seesAmounts = seesCost || !atCost
+  /** What a line is mostly about: so many at a price, a count, or a price that changes. */
+  function tells({ actualqty, newprice, actcostprice, qty, incost, price }: Line) {
+    if (actualqty !== undefined) return `实盘${num(actualqty)}`
+    const changed = newprice ?? actcostprice
+    if (changed !== undefined) return newprice !== undefined || seesCost ? `¥${money(changed)}` : '成本价'
     // Goods that are sold carry their cost along, and those that are bought a sale price.
-    tells: (line) => tells(line, isBought(lines) ? 'incost' : 'price'),
-    sum: (rows) => `¥${money(sum(rows, isBought(lines) ? costOf : amountOf))}`,
-  },
-})
+    return seesAmounts ? `×${num(qty)} ¥${money(isBought ? incost : price)}` : `×${num(qty)}`
+  }
+  return {
+    parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
+    rows: {
+      field: lines,
+      entered,
+      about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
+      name: ({ itemname, itemcode }) => itemname ?? itemcode,
+      tells,
+      sum: (rows) => (seesAmounts ? `¥${money(sum(rows, isBought ? costOf : amountOf))}` : `${pieces(rows)}件`),
+    },
+  }
+}

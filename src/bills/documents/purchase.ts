@@ -17,6 +17,7 @@ export const purchase = defineDocument({
   code: 'P0201',
   number: 'pincode',
   lines: 'indList',
+  atCost: true,
   party: { code: 'suppliercode', name: 'suppliername' },
   operations: { load: 'inmGetVoByFP', list: 'inmPage', save: 'inmSave', update: 'inmUpdate' },
   pages: {

@@ -19,6 +19,7 @@ export const transferOut = defineDocument({
   code: 'P0405',
   number: 'poutcode',
   lines: 'outdList',
+  atCost: true,
   party: { code: 'customercode', name: 'customername' },
   operations: { load: 'outmGetVoByFP', list: 'outmPageAllot', save: 'outmSave', update: 'outmUpdate' },
   pages: {
