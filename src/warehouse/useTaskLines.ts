@@ -21,6 +21,8 @@ export function useTaskLines<T extends object>(
   config: WorkConfig<T>,
   task: () => T,
   changed: (record: object) => void,
+  /** Somebody may have ended the task meanwhile. */
+  refused: () => Promise<void>,
 ) {
   const { verb, tally, bins, life } = config
   const number = String(task()?.[life.key])
@@ -107,8 +109,11 @@ export function useTaskLines<T extends object>(
     for (const now of sent) edits[now.id!]!.sent = JSON.stringify(now)
     keep()
     const whole = sent.map((now) => ({ ...lines.value.find(({ id }) => id === now.id)!, ...now }))
-    const { reply } = await attempt(config.save, config.sends(task(), whole))
-    if (!reply) return false
+    const { reply, isLost } = await attempt(config.save, config.sends(task(), whole))
+    if (!reply) {
+      if (!isLost) await refused()
+      return false
+    }
     for (const now of sent) {
       const edit = edits[now.id!]
       if (edit?.now === now) delete edits[now.id!]
