@@ -207,7 +207,12 @@ export function useGoodsPicker(config: GoodsPage) {
   }
 
   ask('open', isScan ? search.value : undefined)
-  useLeaveGuard(() => picked.value.length > 0)
+  const kept = useLeaveGuard(
+    () => picked.value.length > 0,
+    () => ({ picked: picked.value }),
+    { serves: true },
+  )
+  if (kept) picked.value = kept.picked
 
   return {
     /** Their quantities can be changed in the list of those picked. */

@@ -3,10 +3,15 @@ import { onBackPress, onTyped, usePage } from '@/runtime/pages'
 
 /**
  * Asks before typed work is left behind. Pages that close themselves after a save aren't asked. What it `keeps` is still
- * there after the app was loaded again: it is given back to be put on the page once that is ready.
+ * there after the app was loaded again: it is given back to be put on the page once that is ready. A page that `serves`
+ * the one that opened it comes back with that: see `useReopening`.
  */
-export function useLeaveGuard<Kept extends object>(isChanged: () => boolean, keeps?: () => Kept | undefined) {
-  onTyped({ isChanged, keeps })
+export function useLeaveGuard<Kept extends object>(
+  isChanged: () => boolean,
+  keeps?: () => Kept | undefined,
+  { serves }: { serves?: true } = {},
+) {
+  onTyped({ isChanged, keeps, serves })
   let asks = false
   onBackPress((leave) => {
     if (!isChanged()) return false

@@ -7,7 +7,7 @@ import { useDraft } from '@/lists/useDraft'
 import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
 import { toast } from '@/runtime/feedback'
-import { openPage, usePage } from '@/runtime/pages'
+import { openPage, usePage, useReopening } from '@/runtime/pages'
 import { enteredOn, type MoneyDocument, mayEnter, totalOf } from './document'
 
 /** A money document on the page where it is entered. `checked` goes on with its number. */
@@ -78,6 +78,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
       { i: bill.value.detailsList },
       { backData: ({ selectedList }: { selectedList: MoneyLine[] }) => change({ detailsList: selectedList }) },
     )
+  useReopening(document.pages.lines, () => state.value === 'ready', editLines)
 
   return {
     document,

@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { requestBack } from './back'
-import { formatUrl, openAddress, openUrl, plainValues, stack, topPage, typedOn } from './pages'
+import { formatUrl, openAddress, openUrl, type Page, plainValues, stack, typedOn } from './pages'
 
 /** Longer addresses are not shown: some pages are opened with a whole text. */
 const longestAddress = 2000
@@ -17,19 +17,30 @@ const address = (index: number) => {
 
 /**
  * Where a page waits for a reload with its whole query, while the app is out of sight. No link can write there. It is the
- * one on which somebody has typed, with all of that, since those above only serve it; otherwise the top one.
+ * one on which somebody has typed, with all of that, otherwise the top one. One that serves another comes back with it.
  */
 const keptName = 'opened'
 interface Kept {
   hash?: string
   url?: string
   typed?: object
+  above?: Page['above']
 }
 
 function keepPage() {
-  const page = stack.find((one) => typedOn(one).length) ?? topPage.value
+  const first = stack.findIndex((one) => typedOn(one).length)
+  let place = first < 0 ? stack.length - 1 : first
+  while (place > 0 && [...stack[place]!.hooks.typed].some(({ serves }) => serves)) place--
+  const page = stack[place]
   if (!page) return
-  const kept: Kept = { hash: location.hash, url: formatUrl(page), typed: typedOn(page)[0]?.keeps?.() }
+  const typed = (one: Page) => typedOn(one)[0]?.keeps?.()
+  const above = Object.fromEntries(
+    stack
+      .slice(place + 1)
+      .filter((one) => typedOn(one)[0]?.serves)
+      .map((one) => [one.path, typed(one)]),
+  )
+  const kept: Kept = { hash: location.hash, url: formatUrl(page), typed: typed(page), above }
   try {
     sessionStorage.setItem(keptName, JSON.stringify(kept))
   } catch {
@@ -49,10 +60,10 @@ function takeKept(): Kept {
 
 /** Opens the page that the browser's address names: as it was before a reload, otherwise as a link may open it. */
 export function openHere() {
-  const { hash, url, typed } = takeKept()
+  const { hash, url, typed, above } = takeKept()
   if (!url || hash !== location.hash) return openAddress(location.hash.slice(1))
   const page = openUrl(url)
-  if (page) page.kept = typed
+  if (page) Object.assign(page, { kept: typed, above })
   return page
 }
 

@@ -3,10 +3,12 @@ import {
   computed,
   type InjectionKey,
   inject,
+  nextTick,
   onScopeDispose,
   ref,
   shallowReactive,
   shallowRef,
+  watch,
 } from 'vue'
 import { olderRoutes, type Pages, type RouteOptions, type RoutePath, routes } from '@/routes'
 import { Emitter } from './events'
@@ -58,6 +60,8 @@ type Hook = () => unknown
 interface Typed {
   isChanged: () => boolean
   keeps?: () => object | undefined
+  /** It only serves the page that opened it, which comes back with it. */
+  serves?: boolean
 }
 /** True keeps the page open; `leave` then goes where the user wanted, should they still want to. */
 type BackHook = (leave: () => void) => boolean | undefined
@@ -73,6 +77,8 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly failed = ref(false)
   /** What was typed here before the app was loaded again. */
   kept?: object
+  /** The same for pages that served this one, by their path: they get it when they are opened again. */
+  above?: Partial<Record<string, object>>
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()
   private readonly waiting: [string, unknown][] = []
@@ -191,7 +197,7 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
       if (place > 0) stack.splice(place, 1)
       if (!(await isReplaced())) return toast('页面加载失败，请重试')
       const typed = stack.flatMap(typedOn)
-      offerNewVersion(typed.length < 2 && typed.every(({ keeps }) => keeps?.()))
+      offerNewVersion(typed.filter(({ serves }) => !serves).length < 2 && typed.every(({ keeps }) => keeps?.()))
     },
   )
   return page
@@ -209,6 +215,11 @@ export function preloadPages(urls: string[]) {
 export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Path>, answers?: AnswersOf<Path>) {
   if (isSecondTap(path, settle(query ?? {}))) return undefined
   const page = create(path, query, answers as Answers)
+  const { above } = topPage.value ?? {}
+  if (page && above?.[path]) {
+    page.kept = above[path]
+    delete above[path]
+  }
   if (page) stack.push(page)
   return page
 }
@@ -353,3 +364,17 @@ export const onPullDown = (hook: Hook) => useHook('pullDown', hook)
 export const onBackPress = (hook: BackHook) => useHook('back', hook)
 /** Says whether something was typed that isn't saved. */
 export const onTyped = (hook: Typed) => useHook('typed', hook)
+/** Once this page is ready, opens the one again on which somebody worked for it before the app was loaded again. */
+export function useReopening(path: RoutePath | undefined, isReady: () => boolean, open: () => unknown) {
+  const { above } = usePage()
+  if (!path || !above?.[path]) return
+  watch(
+    isReady,
+    async (ready) => {
+      // The page first gets back what was typed on itself.
+      await nextTick()
+      if (ready && above[path]) open()
+    },
+    { immediate: true },
+  )
+}

@@ -62,6 +62,24 @@ test.each([
   await expect.poll(() => field.inputValue(), patience).toBe('老王修理厂')
 })
 
+test('goods that were picked survive a reload, and still get onto their bill', async () => {
+  const editor = 'pages/outbound/index/diaobo'
+  const { page, at } = await openApp({ user: 'admin', route: editor })
+  await at(editor).getByText('请选择调拨门店').tap()
+  const shops = at('pages/login/useList')
+  await shops.getByText('城西店').tap()
+  await shops.getByText('确定').tap()
+  await at(editor).getByText('添加商品').tap()
+  const picker = at('pages/outbound/goodsList/goodsList1')
+  await picker.locator('.goods').first().tap()
+  await page.getByRole('button', { name: '确认', exact: true }).tap()
+  await page.getByRole('button', { name: '确认', exact: true }).waitFor({ state: 'hidden' })
+  await page.reload()
+  await picker.getByText('选好了').tap()
+  await at(editor).locator('.line').waitFor()
+  await at(editor).getByText('城西店').waitFor()
+})
+
 test('a new version on the server is loaded when its user agrees, and what was typed is there again', async () => {
   const editor = 'pages/outbound/index/index'
   const { page, at, errors } = await openApp({ user: 'admin', route: editor })
