@@ -1,4 +1,5 @@
 import { money, num, sum } from '@/common/figures'
+import { yuan } from '@/common/money'
 import { seesPrice } from '@/common/prices'
 import type { Entered, Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
@@ -84,9 +85,9 @@ export function enteredOn({ lines, isDatedThere, atCost }: BillDocument): Entere
   function tells({ actualqty, newprice, actcostprice, qty, incost, price }: Line) {
     if (actualqty !== undefined) return `实盘${num(actualqty)}`
     const changed = newprice ?? actcostprice
-    if (changed !== undefined) return newprice !== undefined || seesCost ? `¥${money(changed)}` : '成本价'
+    if (changed !== undefined) return newprice !== undefined || seesCost ? yuan(changed) : '成本价'
     // Goods that are sold carry their cost along, and those that are bought a sale price.
-    return seesAmounts ? `×${num(qty)} ¥${money(isBought ? incost : price)}` : `×${num(qty)}`
+    return seesAmounts ? `×${num(qty)} ${yuan(isBought ? incost : price)}` : `×${num(qty)}`
   }
   return {
     parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
@@ -96,7 +97,7 @@ export function enteredOn({ lines, isDatedThere, atCost }: BillDocument): Entere
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,
       tells,
-      sum: (rows) => (seesAmounts ? `¥${money(sum(rows, isBought ? costOf : amountOf))}` : `${pieces(rows)}件`),
+      sum: (rows) => (seesAmounts ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`),
     },
   }
 }

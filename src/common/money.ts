@@ -40,8 +40,9 @@ export const priceFormat = (value: unknown = 0, kind: AmountKind = 'price', floo
   write(value, kind, floor, priceDecimals)
 export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
   write(value, kind, floor, () => 2)
-/** With its sign. */
-export const yuan = (value: unknown) => `¥${priceFormat(value)}`
+/** With its sign, behind a minus. */
+export const signed = (amount: string | number) => String(amount).replace(/^-?/, '$&¥')
+export const yuan = (value: unknown) => signed(priceFormat(value))
 /** The class that colours what there is more or less of than before. */
 export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
 /** A number, cut and not rounded: 1.15 stays 1.15, though its binary neighbour lies below. */

@@ -94,8 +94,9 @@ export interface Life<R> {
   read: (record: R) => Promise<R | undefined>
   /** The field that tells its state. */
   state: Field<R>
-  /** What its states are called, for a page that shows which it is. */
+  /** What its states are called, for a page that shows which it is, and their field, if it has one of its own. */
   states?: readonly State[]
+  shownState?: Field<R>
   /** What others call it when they change it, and the field that says which one it is. */
   kind?: RecordKind
   key?: Field<R>

@@ -122,8 +122,9 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     hold(held)
     return version
   }
+  const asksFor = (code: unknown) => ({ [config.askedBy ?? key]: code })
   async function read() {
-    const asked = code ? $u.run<R>(operations.load, { [config.askedBy ?? key]: code }) : undefined
+    const asked = code ? $u.run<R>(operations.load, asksFor(code), { isSubject: true }) : undefined
     const [reply, isFetched] = await Promise.all([asked, config.fetch?.() ?? true])
     if (!isFetched || (code && !reply?.data)) return false
     if (reply) {
@@ -178,8 +179,6 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     const typed = await mergeOrAsk<Partial<R>>(versions, { parts })
     return typed && { ...sent, ...changes(before.read, theirs), ...typed }
   }
-  const asksFor = (code: unknown) => ({ [config.askedBy ?? key]: code })
-
   /** A first save without an answer may have worked. No record that was there before can be the one it made. */
   let first: { sent: Partial<R>; mark: string } | undefined
   let older: unknown[] | undefined

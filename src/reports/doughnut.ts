@@ -1,5 +1,5 @@
 import { ArcElement, Chart, DoughnutController, Tooltip } from 'chart.js'
-import { $T } from '@/common/tool'
+import { yuan } from '@/common/money'
 import type { Part } from './daily'
 
 /** The slice under the finger stands out by its shadow. */
@@ -29,7 +29,7 @@ export function drawDoughnut(canvas: HTMLCanvasElement, parts: readonly Required
       radius: '80%',
       cutout: '62.5%',
       layout: { padding: 0 },
-      plugins: { tooltip: { callbacks: { label: ({ raw }) => ` ¥${$T.priceFormat(raw)}` } } },
+      plugins: { tooltip: { callbacks: { label: ({ raw }) => ` ${yuan(raw)}` } } },
     },
   })
   return {

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type CallOptions } from '@/api'
 import { askAct } from '@/components/askAct'
 import type { Life, Step } from '@/lists/steps'
 import type { MallOrder } from '@/records/procurement'
@@ -28,10 +28,10 @@ export const receiving: Step<MallOrder> = {
   sends: ({ code }) => ({ actType: 3, code, isAll: 1 }),
 }
 
+export async function readOrder({ code }: Pick<MallOrder, 'code'>, options?: CallOptions) {
+  return (await $u.run('procureOrdersgetOrder', { code }, options))?.data ?? undefined
+}
 export const orderLife: Pick<Life<MallOrder>, 'read' | 'state'> = {
   state: 'status',
-  async read({ code }) {
-    const reply = await $u.run('procureOrdersgetOrder', { code })
-    return reply?.data ?? undefined
-  },
+  read: (order) => readOrder(order),
 }

@@ -72,6 +72,8 @@ export const boxLife: TaskLife<Box> = {
   kind: 'packagem',
   key: 'packagemcode',
   state: 'stage',
+  states: boxStates,
+  shownState: 'status',
   read: async (box) => (await boxesOf(box))?.find(({ packagemcode }) => packagemcode === box.packagemcode),
 }
 

@@ -15,7 +15,8 @@ export interface TaskKind<T extends object> {
 }
 
 /** How a page finds out what became of a task, and tells the others. */
-export type TaskLife<T> = Required<Pick<Life<T>, 'read' | 'state' | 'kind' | 'key'>> & Pick<Life<T>, 'states'>
+export type TaskLife<T> = Required<Pick<Life<T>, 'read' | 'state' | 'kind' | 'key'>> &
+  Pick<Life<T>, 'states' | 'shownState'>
 
 /** No task can be asked for alone: the list finds it by its number. Each page has its own words for the states. */
 export const lifeOf = <T extends object>(

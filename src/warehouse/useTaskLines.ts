@@ -31,6 +31,7 @@ export function useTaskLines<T extends object>(
     size: 99,
     more: 'total',
     rowKey: ({ id }) => id,
+    isSubject: true,
   })
   const lines = shallowRef<TaskLine[]>([])
   const written = (line: TaskLine): Partial<TaskLine> => ({
