@@ -23,17 +23,7 @@ export const header: FormRow<Bill>[] = [
 
 /** A stored bill that has no other page says here which one it is, and how far it has come. */
 export const storedRows = ({ number, states }: BillDocument, label: string, bill: Bill): FormRow<Bill>[] =>
-  bill[number]
-    ? [
-        { label, field: number, fixed: true },
-        {
-          label: '状态',
-          field: 'approval',
-          fixed: true,
-          shows: ({ approval }) => stateOf(approval, states)?.name ?? '',
-        },
-      ]
-    : []
+  bill[number] ? [{ label, field: number, fixed: true, chip: ({ approval }) => stateOf(approval, states) }] : []
 
 /** Goods of one warehouse can't stay on a bill that is about another one. True when they are gone, or there were none. */
 export async function leavesLines(lines: ShallowRef<Line[]>) {

@@ -1,3 +1,5 @@
+import type { Tone } from '../StateChip.vue'
+
 /** The rows of a form that a page lays out itself. */
 
 export type Field<R> = keyof R & string
@@ -30,6 +32,11 @@ export type RowKind =
   | { ticks: readonly (readonly [name: string, kept: string])[] }
   | { pictures: Pictures }
 
+interface Chip {
+  name: string
+  tone?: Tone
+}
+
 export interface FormRow<R> {
   label: string
   field: Field<R>
@@ -47,6 +54,8 @@ export interface FormRow<R> {
   /** Has the mark of what is needed, and may stay empty all the same. */
   marked?: true
   hint?: string
+  /** The record's state, beside its number. */
+  chip?: (record: R) => Chip | undefined
   /** A button behind what is typed, which works it out. */
   aid?: { name: string; fills: (record: R) => Partial<R> }
   /** Said below pictures. */

@@ -5,13 +5,8 @@ import { type State, stateOf } from '@/lists/states'
 import { isIn } from '@/lists/steps'
 import type { Bill, BillField } from '@/records/bills'
 import { openPage, usePage } from '@/runtime/pages'
-import { useStore } from '@/store'
 
 /** What the lists of the cloud warehouse have in common. */
-
-/** The bill's shop, which stands where others name whom they are for. */
-export const shopName = ({ comno }: Bill) =>
-  useStore().ShopList.find((shop) => String(shop.comno) === comno)?.name ?? ''
 
 export const voidQuestion = (number: BillField) => (bill: Bill) => `作废后无法恢复，确定作废[${bill[number]}]吗？`
 
