@@ -218,4 +218,14 @@ test('two people receive the same delivery, and neither undoes what the other ha
   await other.page.getByText('收货数 2，我的 3').waitFor()
   await other.page.getByRole('button', { name: '用同事的' }).tap()
   await shows(other, 1, '2 / 5')
+
+  // Once one of them has ended it, the other can't count on.
+  await ask('enterm/checkCancel', { entermcode })
+  await pause(mine.page)
+  await count(1, '4')
+  await mine.button('确认').tap()
+  const receiving = mine.at('pages/wmsshouhuo/add')
+  await receiving.getByText('取消', { exact: true }).waitFor()
+  await receiving.getByRole('button', { name: '收货完成' }).waitFor({ state: 'hidden' })
+  await shows(mine, 1, '2 / 5')
 })
