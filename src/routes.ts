@@ -338,7 +338,7 @@ export const routes = {
   'pages/wmskucun/wmskucun': { enablePullDownRefresh: true },
   'pages/wmskucun/details': {},
   'pages/conserve/conserve': {},
-  'pages/conserve/details': {},
+  'pages/conserve/details': { isGuarded: true },
   'pages/conserve/allocation': {},
   'pages/conserve/specific': {},
   'pages/conserve/jiyoujiaocheng': { isGuarded: true },
