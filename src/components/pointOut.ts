@@ -9,14 +9,15 @@ const nameOf = (field: Field) =>
 
 /** The field whose hint says the same, or whose name is in the message. */
 function fieldMeant(message: string) {
-  const place = topLayer()?.box?.() ?? document
-  const fields = [...place.querySelectorAll<Field>('input, textarea, button')].filter(
+  const box = topLayer()?.box?.() ?? document
+  const fields = [...box.querySelectorAll<Field>('input, textarea, button')].filter(
     (field) => !field.disabled && field.getClientRects().length,
   )
   const named = fields.filter((field) => 'placeholder' in field && nameOf(field) && message.includes(nameOf(field)))
-  return (
-    fields.find((field) => hintOf(field) === message) ?? named.sort((a, b) => nameOf(b).length - nameOf(a).length)[0]
-  )
+  const place = (field: Field) => message.indexOf(nameOf(field))
+  // Of two names the longer one, or the one that the message begins with.
+  named.sort((a, b) => nameOf(b).length - nameOf(a).length || place(a) - place(b))
+  return fields.find((field) => hintOf(field) === message) ?? named[0]
 }
 
 /** The mark stays until something is typed or chosen there, or something else is refused. */
