@@ -53,24 +53,29 @@ export function procureOrder(
   }
 }
 
+export type ProcureOrder = ReturnType<typeof procureOrder>
+
 /**
- * What an order without an answer has made: a fresh unpaid one for each seller, and together all that was ordered. None
- * when nothing was stored, nothing at all when that can't be told.
+ * What an order without an answer has made: a fresh one for each seller, and together all that was ordered. None when
+ * nothing was stored, nothing at all when that can't be told.
  */
-export async function findOrdered({ totalqty, price, item }: ReturnType<typeof procureOrder>, since: Date) {
-  const reply = await $u.run('procureOrderspage', { count: 1, size: 20, type: 1, status: [0] })
+export async function findOrdered({ totalqty, price, item }: ProcureOrder, since: Date, others: ReadonlySet<string>) {
+  const reply = await $u.run('procureOrderspage', { count: 1, size: 20, type: 1 })
   if (!reply) return undefined
   const sellers = new Set(item.map(({ companyName, companyComnoName }) => `${companyName}-${companyComnoName}`))
+  const count = sellers.size
   // The clock of a phone may be some minutes off.
   const earliest = since.getTime() - 300_000
   const found = []
   for (const order of reply.data?.records ?? []) {
     const isNew = new Date(String(order.createdAt).replace(' ', 'T')).getTime() > earliest
-    if (isNew && sellers.delete(`${order.companyName}-${order.companyComnoName}`)) found.push(order)
+    if (!isNew || Number(order.status) === -1 || others.has(order.code)) continue
+    if (sellers.delete(`${order.companyName}-${order.companyComnoName}`)) found.push(order)
   }
   const isWhole =
     !sellers.size &&
     countOf(found.map(({ totalqty }) => ({ qty: totalqty }))) === totalqty &&
-    totalOf(found.map(({ amount }) => ({ qty: 1, price: amount }))) === price
+    // Each seller rounds for itself.
+    Math.abs(totalOf(found.map(({ amount }) => ({ qty: 1, price: amount }))) - price) < (count + 1) / 100
   return isWhole ? found : []
 }

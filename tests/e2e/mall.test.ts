@@ -69,3 +69,32 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   await back()
   await expect.poll(() => at(cart).getByText('购物车为空').count(), patience).toBe(1)
 })
+
+test('who goes back after a lost answer and orders the same again has ordered once', async () => {
+  const { page, at, back, standin } = await openApp({ user: 'admin', edition: 'galdo' })
+  await at(home).getByRole('button', { name: 'Velmora' }).tap()
+  await at(home).locator('.goods', { hasNotText: '组合包' }).nth(1).tap()
+  async function order() {
+    await pause(page)
+    await at(goods).getByRole('button', { name: '立即购买' }).tap()
+    await at(checkout).getByText('配送方式').tap()
+    await page.getByText('到店自提').last().tap()
+    await pause(page)
+    await at(checkout).getByRole('radio', { name: '线下支付' }).tap()
+    await pause(page)
+    await at(checkout).getByRole('button', { name: '提交订单' }).tap()
+  }
+  await standin({
+    calls: {
+      procureOrderssave: { fault: 'drop', times: 1 },
+      procureOrderspage: { fault: 'break', status: 502, times: 1 },
+    },
+  })
+  await order()
+  await page.getByText('订单可能已提交').waitFor()
+  await back()
+  await order()
+  await page.getByText('没有重复下单').last().waitFor()
+  await at(orders).locator('.record').first().waitFor()
+  expect(await at(orders).locator('.record').count()).toBe(1)
+})
