@@ -85,7 +85,8 @@ export function mayAct() {
 function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: MouseEvent) {
   const target = (element as Element).closest('button') ?? (element as Element)
   const name = target.textContent ?? ''
-  const acts = last.acts && Math.hypot(x - last.x, y - last.y) <= reach && at - last.at < slowTap
+  // The answer may have been slow, too: what it brought has to be seen first.
+  const acts = last.acts && Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, changed) < slowTap
   // The same button may be tried again after a refusal. At work it may have had no name.
   const isSame = target === last.target && (name === last.name || !name || !last.name)
   hasty = acts && (moved > last.at || !isSame) ? last : undefined
