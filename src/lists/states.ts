@@ -8,5 +8,8 @@ export interface State {
   tone?: Tone
 }
 
-export const stateOf = (value: unknown, states: readonly State[]) =>
-  states.find((state) => state.value !== undefined && state.value !== '' && String(state.value) === String(value))
+const isState = (wanted: unknown) => (state: State) =>
+  state.value !== undefined && state.value !== '' && String(state.value) === String(wanted)
+export const stateOf = (value: unknown, states: readonly State[]) => states.find(isState(value))
+/** The tab of the state that a page is opened for; the first one without it. */
+export const tabOf = (value: unknown, states: readonly State[]) => Math.max(states.findIndex(isState(value)), 0)
