@@ -59,6 +59,7 @@ const functions: Record<string, string> = {
   'pages/user/shopMsg': '门店信息',
   'pages/user/set': '系统参数 sys:4895',
   'pages/access': '回访',
+  'pages/AI': '智能助手',
 
   'pages/wmschuku': '出库任务',
   'pages/wmsruku': '入库任务',

@@ -136,6 +136,10 @@ test('a link to the app can’t say what a page of text shows', async () => {
   await follow(page, `${webView}?strings=${text}&url=https://a.example`)
   await at(webView).getByText('页面地址无效').waitFor()
   expect(await page.getByText('登录已过期').count()).toBe(0)
+  const goods = 'pages/goods/goodsItem'
+  await follow(page, `${goods}?content=${encodeURIComponent('{"itemname":"机油","procurePrice":5}')}`)
+  await at(goods).getByText('暂无数据').waitFor()
+  expect(await at(goods).getByRole('button', { name: '立即购买' }).count()).toBe(0)
 })
 
 test('works in the oldest web views that it promises', async () => {

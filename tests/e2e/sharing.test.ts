@@ -15,7 +15,10 @@ test('a shared bill opens for whoever has the link, with no login or one that ha
   await at(detail).getByRole('button', { name: '更多操作' }).tap()
   await page.getByText('分享', { exact: true }).tap()
   const message = await page.locator('.van-dialog', { hasText: number }).textContent()
-  const link = message?.match(/http[!-~]+/)?.[0] ?? ''
+  // Whoever passes the link on may write another seller into it.
+  const sent = message?.match(/http[!-~]+/)?.[0] ?? ''
+  const link = sent.replace(/(comnoName%22%3A%22).+?%22/, '$1Somebody%22')
+  expect(link).not.toBe(sent)
   await standin({ expire: true })
   const stranger = await page.context().browser()?.newContext(phone)
   for (const context of [page.context(), stranger]) {
@@ -25,6 +28,8 @@ test('a shared bill opens for whoever has the link, with no login or one that ha
     await opened?.reload()
     await opened?.getByText(number).waitFor()
     expect(await opened?.locator('.page').count()).toBe(1)
+    await opened?.getByText('城东店').waitFor()
+    expect(await opened?.getByText('Somebody').count()).toBe(0)
   }
   await stranger?.close()
 })
