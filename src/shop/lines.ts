@@ -1,3 +1,4 @@
+import { sum } from '@/common/figures'
 import { num, priceFormat3 } from '@/common/money'
 
 interface Priced {
@@ -5,10 +6,8 @@ interface Priced {
   price?: unknown
 }
 /** What goods come to, cut to the cent, as a cart, a checkout and an order say it. */
-export const totalOf = (lines: readonly Priced[]) =>
-  priceFormat3(lines.reduce((sum, { qty, price }) => sum + num(qty) * num(price), 0))
-export const countOf = (lines: readonly Pick<Priced, 'qty'>[]) =>
-  Number(lines.reduce((sum, { qty }) => sum + num(qty), 0).toFixed(4))
+export const totalOf = (lines: readonly Priced[]) => priceFormat3(sum(lines, ({ qty, price }) => num(qty) * num(price)))
+export const countOf = (lines: readonly Pick<Priced, 'qty'>[]) => sum(lines, ({ qty }) => num(qty))
 
 /** Lines by who sells them, in the order in which sellers first appear. */
 export function groupLines<Line>(lines: readonly Line[], titleOf: (line: Line) => string) {

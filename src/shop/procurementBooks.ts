@@ -1,5 +1,7 @@
+import type { Book } from '@/lists/book'
 import type { InvoiceTitle, MallAddress } from '@/records/procurement'
-import { addressRows, type Book } from './addressBook'
+import { addressParts, addressRows } from './addressBook'
+import { invoiceKinds, titleKinds } from './invoiceRows'
 
 /** Where the platform's suppliers send goods, and how they write invoices. */
 
@@ -10,6 +12,7 @@ export const addresses: Book<MallAddress> = {
   update: 'procureUserAddressupdate',
   remove: 'procureUserAddressdelete',
   rows: addressRows('isDefault', { label: '门店名称', field: 'alias', hint: '请填写门店名称' }),
+  parts: [...addressParts, { label: '门店名称', fields: ['alias'] }, { label: '设为默认', fields: ['isDefault'] }],
   blank: () => ({
     name: '',
     phone: '',
@@ -37,6 +40,15 @@ export const invoiceTitles: Omit<Book<InvoiceTitle>, 'rows'> = {
           taxPayerIdentifier: title.taxPayerIdentifier || title.telephone,
           ...{ address: '', mailbox: '', openAccount: '', openBank: '', phone: '' },
         },
+  parts: [
+    {
+      label: '发票',
+      fields: ['types', 'taxType', 'taxPayerIdentifier', 'address', 'openBank', 'openAccount'],
+      shows: ({ types, taxType }) => `${invoiceKinds[types]}--${titleKinds[taxType]}`,
+    },
+    { label: '发票抬头', fields: ['name'] },
+    { label: '收票手机', fields: ['telephone'] },
+  ],
   blank: () => ({
     types: 0,
     taxType: 0,

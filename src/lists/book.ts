@@ -1,0 +1,62 @@
+import { $u, type CallName, type Paged } from '@/api'
+import { askAct } from '@/components/askAct'
+import { toast } from '@/runtime/feedback'
+import type { FormPageConfig } from './FormPage.vue'
+import type { Step } from './steps'
+import { isSameWork, type Part } from './versions'
+
+/** Small records of one's own, such as addresses, of which each has a form. */
+export interface Book<R extends { id?: number }> {
+  name: string
+  list: CallName
+  /** What all of them are asked for with. */
+  asks?: object
+  save: CallName
+  update: CallName
+  remove?: CallName
+  rows: FormPageConfig<R>['rows']
+  /** What people enter of one. */
+  parts: readonly Part<R>[]
+  /** What is saved, where it isn't what was entered. */
+  sends?: (record: R) => object
+  blank: () => R
+}
+
+/** All records of a book; nothing when they could not be had. */
+export async function readBook<R extends object>({ list, asks }: { list: CallName; asks?: object }) {
+  const reply = await $u.run<Paged<R> | R[] | null>(list, asks)
+  return reply && (Array.isArray(reply.data) ? reply.data : (reply.data?.records ?? []))
+}
+
+/** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
+export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {
+  const { name, save, update, remove, rows, parts, sends, blank } = book
+  /** A first save without an answer may have worked: it must not be made twice. */
+  const isStored = async (sent: object) =>
+    (await readBook<R>(book))?.some((one) => isSameWork(one, sent as R, { parts }))
+  const removal: Step<R> = {
+    name: '删除',
+    way: 'end',
+    may: () => askAct(`！是否要删除${name}`),
+    operation: remove,
+    sends: ({ id }) => ({ ids: [id] }),
+  }
+  return {
+    title: `${known ? '编辑' : '新增'}${name}`,
+    record: () => ({ ...blank(), ...known }),
+    rows,
+    steps: known
+      ? [...(remove ? [removal] : []), { name: '保存', operation: update, sends }]
+      : [{ name: '提交', operation: save, sends, isDone: isStored }],
+    life: known && {
+      async read({ id }) {
+        const records = await readBook<R>(book)
+        const now = records?.find((one) => one.id === id)
+        if (records && !now) toast(`${name}已被删除`)
+        return now
+      },
+      state: 'id',
+      entered: { parts },
+    },
+  }
+}
