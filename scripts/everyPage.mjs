@@ -34,6 +34,11 @@ const asTask =
     // Not everybody may read them.
     i: (await ask(list, { comno: '002', current: 1, size: 1, ...wanted }))?.records[0] ?? {},
   })
+/** Where the platform's goods lie. */
+const warehouse = { companyId: '9001', companyComno: '002', name: '广州分仓', classify: '1' }
+const asOffer = async (/** @type {Row} */ _row, /** @type {Ask} */ ask) => ({
+  content: (await ask('shopItem/pageItem', { ...warehouse, current: 1, size: 1 })).records[0],
+})
 const inbound = 'enterm/page?comno=002&status=0'
 /**
  * What a page is opened with when it shows little without: a query, or where the backend lists such records and what
@@ -46,8 +51,8 @@ const openedWith = {
   'pages/H5/xiaoshou': ['outm/page?approval=1', asShared('outm', 'poutcode')],
   'pages/capacity/adjustPrice/check/check': ['priceadjustm/page?approval=0', asRecord],
   'pages/capacity/adjustPrice/details/details': ['priceadjustm/page?approval=1', asBill],
-  'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=1', asBill],
-  'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0', asRecord],
+  'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=1&iscloudware=0', asBill],
+  'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0&iscloudware=0', asRecord],
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
   'pages/capacity/moveInventory/check/check': ['movewarem/page?approval=0', asRecord],
@@ -72,6 +77,9 @@ const openedWith = {
   },
   'pages/conserve/specific': { i: { productId: 1, models1: 'M1', images: [], properties: [] } },
   'pages/deposit/add': ['payablem/pagePaymentDetails?', oneDebt],
+  'pages/goods/classGoods': { cangweiItem: warehouse },
+  'pages/goods/goodsItem': [inbound, asOffer],
+  'pages/goods/goodsList': { cangweiItem: warehouse, modelItem: { brand: '云岭' } },
   'pages/index/inquireEPC/details/details': { vin: 'LSVAA4180E2000001' },
   'pages/index/inquireEPC/details/oeSearch/oeSearch': { vin: 'LSVAA4180E2000001', key: '器' },
   'pages/index/inquireEPC/details/parts/parts': { i: { mcid: '0', brandCode: '100', num: '01', label: '发动机系统' } },

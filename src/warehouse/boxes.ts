@@ -4,7 +4,8 @@ import { choose } from '@/components/choose'
 import { type DictEntry, entriesOf } from '@/components/dictionary'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
-import type { State } from '@/lists/states'
+import type { CardListConfig } from '@/lists/CardList.vue'
+import { type State, stateOf } from '@/lists/states'
 import { isIn, type Step } from '@/lists/steps'
 import { usePagedList } from '@/lists/usePagedList'
 import type { Box, Consignee } from '@/records/warehouse'
@@ -54,7 +55,7 @@ export const closingOf = ({ boxstatus, shuttatus }: Box) =>
 
 // ---- what can be done with a box ----
 
-export const withStage = (box: Box): Box => ({ ...box, stage: `${box.status}/${closingOf(box)}` })
+const withStage = (box: Box): Box => ({ ...box, stage: `${box.status}/${closingOf(box)}` })
 
 /** All boxes that were ever packed for somebody. */
 export async function boxesOf(consignee: Consignee) {
@@ -76,6 +77,20 @@ export const boxLife: TaskLife<Box> = {
   shownState: 'status',
   read: async (box) => (await boxesOf(box))?.find(({ packagemcode }) => packagemcode === box.packagemcode),
 }
+
+/** What all lists of boxes have in common. */
+export const boxCards = {
+  map: withStage,
+  tabs: [{ name: '全部' }, ...boxStates.slice(0, 2)],
+  tabKey: 'status',
+  kind: 'packagem',
+  keyField: 'packagemcode',
+  life: boxLife,
+  head: ({ compnayname }) => compnayname,
+  under: closingOf,
+  chip: ({ status }) => stateOf(status, boxStates),
+  facts: [...boxFacts, { label: '装箱数量', field: 'totalqty', kind: 'qty' }],
+} satisfies Partial<CardListConfig<Box>>
 
 /** Nothing can be done with an empty box. */
 export async function isFilled({ packagemcode, totalqty }: Box, step: string) {
