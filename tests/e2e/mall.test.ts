@@ -18,10 +18,14 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   await page.getByText('加入成功！').waitFor()
   await at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
   await at(cart).getByRole('checkbox', { name: '全选' }).tap()
+  // Whoever goes on at once waits for the quantity to be stored.
+  await standin({ delay: 600 })
   await at(cart).getByRole('button', { name: '增加' }).tap()
   const sum = at(cart).locator('.sum .amount')
   const total = await sum.textContent()
   await at(cart).getByRole('button', { name: /结算/ }).tap()
+  await at(checkout).waitFor()
+  await standin()
 
   // Without an address nothing is ordered.
   await pause(page)
