@@ -1,10 +1,11 @@
+import { book } from '../book.ts'
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { readModel } from '../catalogue/cars.ts'
 import { brandPicture, groupPicture } from '../catalogue/pictures.ts'
 import { openInbound } from '../documents/inboundTasks.ts'
 import { moveGoods } from '../journals/stock.ts'
 import { isManaged } from '../managed.ts'
-import { groupBy, holds, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
+import { groupBy, holds, isGiven, narrow, type Params, paged } from '../rows.ts'
 import { cent, padded } from '../seed/dice.ts'
 import { vehicles } from '../seed/goods.ts'
 
@@ -221,33 +222,9 @@ export function pay(code: string, call: Pick<Call, 'world'>) {
 
 // ---- addresses and titles of invoices ----
 
-/** A shop's own small records. Where one of them is the usual one, the others aren't. */
-function book(table: string, usual?: string) {
-  const own = ({ world, session }: Call) => world.table(table).filter(({ shop }) => shop === session.comno)
-  const only = (record: Params, call: Call) => {
-    if (usual && Number(record[usual])) for (const one of own(call)) if (one !== record) one[usual] = 0
-    return record
-  }
-  return {
-    page: (params: Params, call: Call) => paged(own(call), { size: 100, ...params }),
-    save(params: Params, call: Call) {
-      const record = { ...recordOf(params), id: call.world.nextId(table), shop: call.session.comno }
-      call.world.table(table).push(record)
-      return only(record, call)
-    },
-    update(params: Params, call: Call) {
-      const record = own(call).find(({ id }) => String(id) === String(params.id)) ?? refuse('记录不存在')
-      return only(Object.assign(record, recordOf(params), { id: record.id }), call)
-    },
-    remove({ ids }: Params, { world }: Call) {
-      const rows = world.table(table)
-      const gone = [ids].flat().map(String)
-      rows.splice(0, rows.length, ...rows.filter(({ id }) => !gone.includes(String(id))))
-    },
-  }
-}
-const addresses = book('platformAddresses', 'isDefault')
-const invoices = book('platformInvoices')
+const ofShop = ({ session }: Call) => session.comno
+const addresses = book('platformAddresses', ofShop, 'isDefault')
+const invoices = book('platformInvoices', ofShop)
 
 export const handlers: Handlers = {
   procureLevelInfo: () => [branch(canton, south), branch(foshan), branch(shenzhen, chain)],
