@@ -27,6 +27,8 @@ export type RowKind =
   | 'switch'
   /** 是 or 否, kept as 1 or 0. */
   | 'yesno'
+  /** A slider from 0 to 100. */
+  | 'percent'
   /** One of a few names; or any number of them, kept in one text with "," between what the record calls them. */
   | { chips: readonly string[] }
   | { ticks: readonly (readonly [name: string, kept: string])[] }
@@ -58,6 +60,8 @@ export interface FormRow<R> {
   chip?: (record: R) => Chip | undefined
   /** A button behind what is typed, which works it out. */
   aid?: { name: string; fills: (record: R) => Partial<R> }
+  /** A code can be scanned into it. */
+  scans?: true
   /** Said below pictures. */
   note?: string
   /** Can be read, and not changed. */
