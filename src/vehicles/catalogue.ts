@@ -1,7 +1,6 @@
 import type { Reply } from '@/api'
 import { $api } from '@/api/gateway'
 import { noReason, readCode } from '@/api/wire'
-import type { CatalogueCar, Part, PriceTags } from '@/records/catalogue'
 import { dialog, toast } from '@/runtime/feedback'
 import { services } from '@/settings'
 
@@ -27,11 +26,3 @@ export async function readCatalogue<Data, More = object>(path: string, data?: ob
 /** Some pictures come with their host, and some without. */
 export const pictureAt = (path?: string | null) =>
   !path || /^(https?:)?\/\//.test(path) ? (path ?? '') : services.catalogueImages + path
-
-/** What parts cost; nothing of those that have no price, or when it can't be had. */
-export async function priceTags({ brandCode, vin }: CatalogueCar, parts: readonly Part[]): Promise<PriceTags> {
-  if (!parts.length) return {}
-  const asked = { brandCode, vin, pid_list: parts.map(({ pid }) => pid).join() }
-  const reply = await askCatalogue<PriceTags | null>('mdqt/llq/vins/cars/parts/tags', asked, true)
-  return (reply?.code === 1 && reply.data) || {}
-}
