@@ -1,35 +1,79 @@
+import { ref } from 'vue'
 import { dialog } from '@/runtime/feedback'
 import { askCatalogue } from './catalogue'
+import type { Configuration } from './configurations'
 
 interface CarFound {
   vin?: string
+  mcid: string
+  brandCode: string
+  imgLogo?: string
+  mainData?: Record<string, string>
   /** Why not. */
   message?: string
 }
 /** What the catalogue tells of a number beside the car itself: its names, the brand first, or the cars that it fits. */
 interface AroundIt {
   title: string[]
-  selectData: object[]
+  brandCode: string
+  selectData: Configuration[]
 }
 
 /** Several cars have this number, which the car's own page sorts out. */
 export const severalFit = 4005
 
+const ask = (vin: string, unmasked: boolean) =>
+  askCatalogue<CarFound | null, AroundIt>('mdqt/llq/vins/cars/vin', { vin }, unmasked)
+/** What was just looked up, until the car's own page has taken it. */
+let known: { vin: string; reply: Awaited<ReturnType<typeof ask>> } | undefined
+
+/** What the catalogue says of a number. */
+export async function decode(vin: string, unmasked = false) {
+  const reply = known?.vin === vin ? known.reply : await ask(vin, unmasked)
+  known = undefined
+  return reply
+}
+
 /**
  * Looks a number up in the catalogue. Gives the number as the catalogue writes it, and how it is kept for the next time;
- * nothing when it isn't known, and the user has been told.
+ * nothing when it isn't known, and the user has been told, if it is still wanted.
  */
-export async function lookUp(text: string) {
-  const reply = await askCatalogue<CarFound | null, AroundIt>('mdqt/llq/vins/cars/vin', { vin: text })
-  if (!reply) return undefined
+export async function lookUp(text: string, isWanted = () => true) {
+  const reply = await decode(text)
+  if (!reply || !isWanted()) return undefined
   const { code, data, title = [], selectData = [], msg } = reply
-  if (code === 1) {
-    const vin = data?.vin || text
-    return { vin, kept: `${vin}-${title[0] ?? ''}` }
+  const isOne = code === 1
+  if (isOne || (code === severalFit && selectData.length)) {
+    const vin = (isOne && data?.vin) || text
+    known = { vin, reply }
+    return { vin, kept: isOne ? `${vin}-${title[0] ?? ''}` : text }
   }
-  if (code === severalFit && selectData.length) return { vin: text, kept: text }
   dialog({ title: '提示', message: data?.message || msg || '该车架号无EPC数据，请重新输入' })
   return undefined
 }
 /** The number in a text that was kept. */
 export const vinIn = (kept: string) => kept.split('-')[0]!
+
+/**
+ * Looks numbers up one after another, however fast they are typed or scanned: of those that come while one is looked up
+ * only the last is wanted.
+ */
+export function useLatest(look: (text: string, isWanted: () => boolean) => Promise<unknown>) {
+  const isLooking = ref(false)
+  let wanted: string
+  async function run(text: string) {
+    wanted = text
+    if (isLooking.value) return
+    isLooking.value = true
+    try {
+      let sought: string
+      do {
+        sought = wanted
+        await look(sought, () => wanted === sought)
+      } while (wanted !== sought)
+    } finally {
+      isLooking.value = false
+    }
+  }
+  return [run, isLooking] as const
+}

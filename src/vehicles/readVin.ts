@@ -14,11 +14,14 @@ export async function readVin(kind: 1 | 3 = 3): Promise<string> {
   return useSweepEffect(kind, () => readVin(kind))
 }
 
-/** The car with this number, which becomes the current one. Nothing when it isn't known: the user has been told. */
-export async function findCar(vin: string): Promise<Car | undefined> {
+/**
+ * The car with this number, which becomes the current one if it is still wanted. Nothing when it isn't known: the user
+ * has been told.
+ */
+export async function findCar(vin: string, isWanted = () => true): Promise<Car | undefined> {
   if (!vin) return void toast('Vin号不正确！')
   const reply = await $u.run('carvinGetVehicleConfig', { vin, isIdentify: true })
-  if (!reply) return undefined
+  if (!reply || !isWanted()) return undefined
   if (!reply.data) return void toast(reply.msg || 'Vin号不正确！')
   $u.run('epcLogSaveVin', { ...reply.data, vin }, { quiet: true })
   const { modelName, brandImg, brand, series, year, emissionStandard, vehicleConfig } = reply.data

@@ -35,7 +35,10 @@ const groups = 'pages/index/inquireEPC/details/parts/parts'
 const drawing = 'pages/index/inquireEPC/details/parts2/parts2'
 
 test('from a number to the car, its groups, a drawing and the price of a part', async () => {
-  const { page, at, back } = await openApp({ user: 'admin', route: 'pages/index/inquireEPC/cjhchaxun/cjhchaxun' })
+  const { page, at, back, standin } = await openApp({
+    user: 'admin',
+    route: 'pages/index/inquireEPC/cjhchaxun/cjhchaxun',
+  })
   const entry = at('pages/index/inquireEPC/cjhchaxun/cjhchaxun')
   await entry.getByText('支持17位车架号查询').tap()
   for (const letter of 'LSVAA4180E200000') await entry.getByRole('button', { name: letter, exact: true }).tap()
@@ -65,8 +68,10 @@ test('from a number to the car, its groups, a drawing and the price of a part', 
   await search.locator('.name').first().tap()
   const found = search.locator('.part').first()
   const number = await found.locator('strong').innerText()
+  await standin({ calls: { 'mdqt/llq/vins/cars/parts/tags': { fault: 'refuse', code: 500, times: 1 } } })
   await found.tap()
   await at(drawing).getByText(number).waitFor()
+  await at(drawing).getByText('点击重试').tap()
   await at(drawing).getByText('¥').waitFor()
   await back()
   await at(details).getByText('快速查询').tap()
@@ -138,12 +143,20 @@ test('how much oil a car takes is told only once it is known which gearbox it ha
   await care.getByText('保养2.1，大修7.0').waitFor()
 })
 
-test('a number that is corrected while it is looked up gives the car that was meant', async () => {
-  const { at, standin } = await openApp({ user: 'admin' })
+test('a number that comes while another one is looked up gives the car that was meant', async () => {
+  const { page, at, standin } = await openApp({ user: 'admin' })
   const home = at('pages/index/index')
   await home.getByRole('button', { name: 'Dovrin' }).tap()
   await standin({ delay: 700 })
   await home.getByPlaceholder('搜索vin').fill('LSVAA4180E2000001')
   await home.getByPlaceholder('搜索vin').fill('LSVAA4180E2000002')
   await home.getByRole('button', { name: 'LSVAA4180E2000002' }).waitFor()
+
+  await openRoute(page, 'pages/index/inquireEPC/cjhchaxun/cjhchaxun')
+  for (const number of ['LZZAA4180E2000001', 'LSVAA4180E2000003']) {
+    await page.keyboard.type(number)
+    await page.keyboard.press('Enter')
+  }
+  await at(details).getByText('底盘系统').waitFor()
+  expect(await page.getByText('无法识别').count()).toBe(0)
 })
