@@ -25,6 +25,7 @@ export const pageAt = (/** @type {import('playwright-core').Page} */ page, /** @
  * @param {string} [shop]
  */
 export async function signIn(page, user, shop) {
+  if (!user.shop) return signInAsPerson(page, user)
   await page.getByPlaceholder('请输入商户号').fill(user.shop)
   await page.getByPlaceholder('请输入账号').fill(user.account)
   await page.getByPlaceholder('请输入密码').fill(user.password)
@@ -38,6 +39,17 @@ export async function signIn(page, user, shop) {
     await shops.getByText('确定').click()
   }
   await home.getByText('首页').waitFor()
+}
+
+/** @type {(page: import('playwright-core').Page, user: { account: string, password: string }) => Promise<void>} */
+async function signInAsPerson(page, user) {
+  await openRoute(page, 'pages/login/personage')
+  const entry = pageAt(page, 'pages/login/personage')
+  await entry.getByPlaceholder('请输入账号/手机号').fill(user.account)
+  await entry.getByPlaceholder('请输入密码').fill(user.password)
+  await entry.getByRole('checkbox').click()
+  await entry.getByRole('button', { name: '登录' }).click()
+  await pageAt(page, 'pages/index/index').getByText('发现').waitFor()
 }
 
 /**

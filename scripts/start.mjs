@@ -14,6 +14,10 @@ else {
   const { accounts } = await server.ssrLoadModule('/standin/accounts.ts')
   lines.push('It talks to a stand-in backend: try anything, a restart makes it new. Sign in as', '')
   for (const { shop, account, password, role } of Object.values(accounts))
-    lines.push(`  商户号 ${shop}   账号 ${account.padEnd(5)}   密码 ${password}   ${role}`)
+    lines.push(
+      shop
+        ? `  商户号 ${shop}   账号 ${account.padEnd(6)}   密码 ${password}   ${role}`
+        : `  手机号 ${account}   密码 ${password}   ${role} (#/pages/login/personage)`,
+    )
 }
 console.log(`\n${lines.join('\n')}\n\nCtrl+C stops it.\n`)

@@ -1,5 +1,6 @@
 import { Answer, type Call } from './call.ts'
 import type { User } from './seed/firm.ts'
+import { neighbourShop } from './seed/neighbours.ts'
 import { roles } from './seed/settings.ts'
 import { ownSettingsOf, switchesOf } from './users.ts'
 
@@ -13,7 +14,7 @@ export const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno
 /** What the app learns when somebody has shown who they are. */
 export function letIn(user: User, call: Call) {
   const { world } = call
-  const shops = world.shops.filter(({ comno }) => user.shops.includes(comno))
+  const shops = [...world.shops, neighbourShop].filter(({ comno }) => user.shops.includes(comno))
   const { password: _, shops: __, account = 'salesman', ...known } = user
   return new Answer(
     {
@@ -21,7 +22,7 @@ export function letIn(user: User, call: Call) {
       systemList: [switchesOf(world)],
       userSystemList: ownSettingsOf(world, user.usercode),
       userOtherRoleDTO: roles[account],
-      companyVO: { name: '禾川汽配有限公司', isEnterpriseWechat: '0' },
+      companyVO: { name: shops[0]?.companyName, isEnterpriseWechat: '0' },
       token: { token: tokenFor(call, user.usercode, shops[0]?.comno ?? '') },
     },
     { shopList: shops },

@@ -1,13 +1,17 @@
 import type { AccountName } from './accounts.ts'
 import { type Call, refuse, timeOf } from './call.ts'
 import type { Params } from './rows.ts'
+import { neighbours } from './seed/neighbours.ts'
 import { ownGroup } from './seed/settings.ts'
 import type { World } from './world.ts'
 
-export function userOf(world: World, usercode: string) {
-  return world.users.find((user) => user.usercode === usercode) ?? refuse('用户不存在')
+const known = (world: World, usercode: string) =>
+  [...world.users, ...neighbours].find((user) => user.usercode === usercode)
+export const userOf = (world: World, usercode: string) => known(world, usercode) ?? refuse('用户不存在')
+export function accountOf({ world, session }: Call): AccountName {
+  const user = known(world, session.usercode)
+  return user ? (user.account ?? 'salesman') : 'person'
 }
-export const accountOf = (call: Call): AccountName => userOf(call.world, call.session.usercode).account ?? 'salesman'
 
 /** What can be set, as a user sees it. */
 export const parametersOf = (world: World, usercode = '') =>

@@ -31,6 +31,7 @@ import {
   FileQuestionMark,
   FileText,
   FolderTree,
+  Grid3x3,
   HandCoins,
   Handshake,
   Heart,
@@ -96,6 +97,9 @@ export const icons: Record<string, Component> = {
   调拨出库历史: ArrowRightFromLine,
 
   订单管理: ClipboardList,
+  我买的: ClipboardList,
+  我卖的: Store,
+  我的仓位: Grid3x3,
   询价单: FileQuestionMark,
   评价管理: Star,
   投诉管理: MessageSquareWarning,

@@ -1,15 +1,17 @@
 import { accounts } from '../accounts.ts'
 import { type Handlers, refuse } from '../call.ts'
 import { letIn, tokenFor } from '../logins.ts'
+import { neighbours } from '../seed/neighbours.ts'
 import { userOf } from '../users.ts'
 
 export const handlers: Handlers = {
   login({ username, password, cid }, call) {
-    const user = call.world.users.find(
-      ({ account, handphone1 }) => handphone1 === username || (account && accounts[account].account === username),
+    const user = [...call.world.users, ...neighbours].find(
+      (one) =>
+        String(one.cid ?? accounts.admin.shop) === String(cid) &&
+        (one.handphone1 === username || (one.account && accounts[one.account].account === username)),
     )
-    if (!user || String(cid) !== accounts.admin.shop || user.password !== String(password))
-      refuse('账号或密码错误，请重新输入')
+    if (!user || user.password !== String(password)) refuse('账号或密码错误，请重新输入')
     if (Number(user.status) !== 0) refuse('账号已停用')
     return letIn(user, call)
   },

@@ -18,7 +18,9 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   订单: [
     'orderList',
     '',
-    ['订单管理', 'pages/order/order'],
+    ['我买的', 'pages/order/order?type=1'],
+    ['我卖的', 'pages/order/order?type=2'],
+    ['我的仓位', 'pages/order/entrepot'],
     ['询价单', 'pages/capacity/enquiry/enquiry', '4347'],
     ['评价管理', 'pages/capacity/enquiry/estimateList', '4676 4679'],
     ['投诉管理', 'pages/capacity/enquiry/complainList', '4682 4685'],
@@ -155,11 +157,21 @@ const entries = Object.entries(groups).map(([title, [list, codes, ...rows]], pla
   })),
 }))
 
-const mayUse = (account: AccountName, name: string) => account === 'admin' || salesFunctions.includes(name)
+const market = '我买的 我卖的 我的仓位 配件商城 询价大厅 我询价的 我报价的 我的上架 商品收藏 浏览历史 快递管理'.split(
+  ' ',
+)
+const granted: Record<AccountName, { functions?: string[]; codes?: string }> = {
+  admin: {},
+  salesman: { functions: salesFunctions, codes: salesCodes },
+  seller: { functions: market, codes: '6112' },
+  person: { functions: [], codes: '' },
+}
+
+const mayUse = (account: AccountName, name: string) => granted[account].functions?.includes(name) ?? true
 const leaves = (account: AccountName, codes: string) =>
   codes
     .split(' ')
-    .filter((code) => code && (account === 'admin' || salesCodes.split(' ').includes(code)))
+    .filter((code) => code && (granted[account].codes?.split(' ').includes(code) ?? true))
     .map((code) => ({ type: 0, name: code, codebook: `sys:${code}`, children: null }))
 
 /** The functions that a role grants, with the codes below them. */

@@ -57,6 +57,17 @@ export const newParameters = (): Params[] =>
     })),
   )
 
+const salesman = {
+  seeCost: '0',
+  phone: '0',
+  inquireDocument: '0',
+  vehsales: '1',
+  inAndOut: '0',
+  outmDiscount: '20',
+  sellBelowCost: '100',
+  accessories: '50',
+  singleMonth: '500',
+}
 export const roles = {
   admin: {
     seeCost: '1',
@@ -69,15 +80,8 @@ export const roles = {
     accessories: '-1',
     singleMonth: '-1',
   },
-  salesman: {
-    seeCost: '0',
-    phone: '0',
-    inquireDocument: '0',
-    vehsales: '1',
-    inAndOut: '0',
-    outmDiscount: '20',
-    sellBelowCost: '100',
-    accessories: '50',
-    singleMonth: '500',
-  },
+  salesman,
+  // Neither trades with the firm itself.
+  seller: salesman,
+  person: salesman,
 }

@@ -53,7 +53,9 @@ export function openLine(host = `phone${++hosts}.test`) {
     ask,
     async signIn(name: AccountName = 'admin') {
       const { shop, account, password } = accounts[name]
-      const reply = await ask('login', { cid: Number(shop), username: account, password })
+      const reply = shop
+        ? await ask('login', { cid: Number(shop), username: account, password })
+        : await ask('shopUserInfoLogin', { phone: account, password })
       token = reply.data.token.token
       return token
     },
