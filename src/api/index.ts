@@ -1,4 +1,5 @@
 import { toast } from '@/runtime/feedback'
+import type { Page } from '@/runtime/pages'
 import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
@@ -50,10 +51,11 @@ export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-'
  * Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. Whoever
  * sends the same once more gives it the same mark, so that it happens once.
  */
-export async function attempt<Data = unknown>(name: CallName, params?: Params, mark = newMark()) {
+export async function attempt<Data = unknown>(name: CallName, params?: Params, mark = newMark(), from?: Page) {
   let isLost = false
   const reply = await $u.run<Data>(name, params, {
     mark,
+    from,
     onUnanswered() {
       isLost = true
     },

@@ -1,5 +1,5 @@
 import { dialog, toast } from '@/runtime/feedback'
-import { openPage, stack } from '@/runtime/pages'
+import { openPage, type Page, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { config } from '@/settings'
 import { interceptForm } from './form'
@@ -23,6 +23,8 @@ export interface CallOptions {
   unmasked?: boolean
   /** The backend does what carries the same mark only once, however often it arrives. */
   mark?: string
+  /** Where it was begun, if the user may have left since. */
+  from?: Page
   /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
   onUnanswered?: () => void
 }
@@ -57,8 +59,8 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply>
 
   const asked = worker()
-  const { quiet, unmasked, mark } = options
-  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options, from: stack.at(-1) }
+  const { quiet, unmasked, mark, from = stack.at(-1) } = options
+  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options, from }
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
@@ -70,8 +72,7 @@ const asRefused = (reply: Reply): RawReply => ({ errMsg: 'request:ok', data: rep
 
 interface Call extends Letter {
   name: CallName
-  /** The page that was on top when it went out. */
-  from: (typeof stack)[number] | undefined
+  from: Page | undefined
   options: CallOptions
 }
 
@@ -130,7 +131,17 @@ async function sendPost(call: Call, gateway?: EpcItem) {
   }
 }
 
-const numbers = ['poutcode', 'pincode', 'payoutcode', 'expensecode', 'pquotationcode'] as const
+const numbers = [
+  'poutcode',
+  'pincode',
+  'payoutcode',
+  'expensecode',
+  'pquotationcode',
+  'pmovestockcode',
+  'pstockcheckcode',
+  'ppriceadjustcode',
+  'pcostlosscode',
+] as const
 /** Whoever is at other work by now is told which bill it is about. */
 function titleOf({ from, params }: Call) {
   const record = params as Partial<Record<string, unknown>>

@@ -5,7 +5,7 @@ import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
-import { onPageShow } from '@/runtime/pages'
+import { onPageShow, usePage } from '@/runtime/pages'
 import { findSaved } from './findSaved'
 import { type Step, takeStep } from './steps'
 import { useCopy } from './useCopy'
@@ -61,6 +61,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   const { key, held, hold, read, operations, open = [0], rows } = config
   /** "unsure": a step had no answer, and neither had the question what became of it. */
   const state = ref<'ready' | 'loading' | 'failed' | 'unsure'>('ready')
+  const page = usePage()
   const shown = (stored: R) => config.shown?.(stored) ?? stored
   const isOpenIn = (record: R) => open.some((one) => String(one) === String(record[config.state] ?? open[0]))
   const isOpen = computed(() => isOpenIn(held()))
@@ -197,7 +198,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     }
     mayBeStored(true)
     sending.value = before
-    const { reply, isLost } = await attempt<R | R[]>(operation, sent, mark)
+    const { reply, isLost } = await attempt<R | R[]>(operation, sent, mark, page)
     if (!reply) {
       mayBeStored(isLost)
       return undefined
@@ -268,7 +269,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   /** Takes a step with the record as it was just kept, and shows what has become of it. */
   async function go(step: Step<R>, record = held()) {
-    const life = { read, state: config.state, tell: (now?: R) => now && config.changed(now) }
+    const life = { read, state: config.state, tell: (now?: R) => now && config.changed(now), page }
     const outcome = await takeStep(step, record, life)
     if (outcome?.state === 'lost') state.value = 'unsure'
     return outcome

@@ -77,6 +77,24 @@ test('whoever goes back during a check finds the bill as it has become', async (
   await at(detail).getByRole('button', { name: '结算', exact: true }).waitFor()
 })
 
+test('a refusal names its bill for whoever has left while the bill was still being read', async () => {
+  const { page, bill, standin, back } = await startBill()
+  await bill.getByText('草稿').tap()
+  await page.locator(toast('保存成功')).waitFor()
+  await standin({ calls: { outmCheckBill: { fault: 'refuse', code: -13, msg: '客户已停用' } } })
+  let go = () => {}
+  const isLeft = new Promise<void>((resolve) => {
+    go = resolve
+  })
+  await page.route('**/outm/getVoByFP*', (route) => isLeft.then(() => route.continue()))
+  await pause(page)
+  await bill.getByText('审核', { exact: true }).tap()
+  await back()
+  await bill.waitFor({ state: 'hidden' })
+  go()
+  await page.locator('.van-dialog', { hasText: /提示（XS\d+）.*客户已停用/s }).waitFor()
+})
+
 test('an answer that is lost on the way never makes a second bill', async () => {
   const { page, bill, at, standin } = await startBill()
   await standin({ calls: { outmSave: { fault: 'drop', times: 1 } } })
