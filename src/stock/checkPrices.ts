@@ -26,10 +26,10 @@ export interface Tier {
  * saved before the bill is checked.
  */
 export const checkPrices =
-  ({ lines: goods, operations, toSave }: BillDocument, tiers: readonly Tier[]) =>
+  ({ lines: goods, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
     const lines = bill[goods] ?? []
-    const rows = await readBooks(lines)
+    const rows = await readBooks(lines, stock)
     if (!rows) return undefined
     const seesCost = $config.costLimits()
     const news: string[] = []

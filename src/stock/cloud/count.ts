@@ -5,15 +5,20 @@ import { num, sum } from '@/common/figures'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
+import { checkBooks } from '../counting/checkBooks'
 import { someGoods } from '../documents/stored'
 import { countedTwice, countLine, isSame, joinCounts, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
+import { inCloud } from './stock'
 
 /** What lies in the cloud warehouse is counted. Nobody finds more there than the books say. */
 
 const page = 'pages/wmspandian/wmspandian'
 const named = ({ pstockcheckcode }: Bill) => ({ pstockcheckcode })
-const isTooMany = ({ actualqty, stockqty }: Line) => num(actualqty) > num(stockqty)
+function countRefusal({ actualqty, stockqty }: Line) {
+  if (actualqty === '' || num(actualqty) < 0) return '请填写实点数！'
+  return num(actualqty) > num(stockqty) ? '盘点实盘数不能大于库存数!' : ''
+}
 
 export const cloudCount = defineDocument({
   kind: 'stockcheckm',
@@ -31,7 +36,12 @@ export const cloudCount = defineDocument({
   rights: {},
   states: [...checkedStates, { name: '已确认', value: 2, tone: 'good' }, voidState],
   steps: [
-    { name: '审核', from: 0, to: 1, operation: 'stockCheckAudit1', sends: named },
+    {
+      ...{ name: '审核', from: 0, to: 1 },
+      may: (bill) => checkBooks(cloudCount, inCloud)(bill),
+      operation: 'stockCheckAudit1',
+      sends: named,
+    },
     { name: '反审核', from: 1, to: 0, operation: 'stockCheckBackAudit1', sends: named },
   ],
   isInternal: true,
@@ -39,8 +49,8 @@ export const cloudCount = defineDocument({
   asks: () => ({ iscloudware: 1, isOtherAccess: 1 }),
   missing(bill, lines) {
     if (!bill.locationcode) return '请选择仓库！'
-    const wrong = lines.find(isTooMany)
-    if (wrong) return `${wrong.itemname}：盘点实盘数不能大于库存数!`
+    const wrong = lines.find(countRefusal)
+    if (wrong) return `${wrong.itemname}：${countRefusal(wrong)}`
     const twice = countedTwice(lines)
     return twice ? `${twice.itemname}在同一仓位盘了两次，请合并为一行` : someGoods(bill, lines)
   },
@@ -69,10 +79,7 @@ export const cloudCountLine: LineKind = {
   changed: (line) => Object.assign(line, recount(line, line.unittotalqty)),
   learn: undefined,
   placed: undefined,
-  refusal(line) {
-    if (line.unittotalqty === '' || num(line.unittotalqty) < 0) return '请填写实点数！'
-    return isTooMany(line) ? '盘点实盘数不能大于库存数!' : ''
-  },
+  refusal: countRefusal,
 }
 
 export const gainOf = (lines: Line[]) => String(sum(lines, ({ qty }) => num(qty)))

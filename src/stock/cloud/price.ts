@@ -6,13 +6,23 @@ import { yuan } from '@/common/money'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
+import { checkPrices, type Tier } from '../checkPrices'
 import { someGoods } from '../documents/stored'
 import { pricedTwice, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
+import { inCloud } from './stock'
 
 /** Goods in one cloud warehouse get another sales price, and another price that the cloud takes. */
 
 const page = 'pages/wmstiaojiao/wmstiaojiao'
+const tiers: readonly Tier[] = [
+  ...prices,
+  { name: '云仓价', now: 'prefprice3', was: 'oldprefprice3', next: 'prefprice3' },
+]
+
+/** Somebody else may have changed them since the goods were chosen. */
+export const lookAtPrices = (bill: Bill): Promise<Partial<Bill> | undefined> =>
+  checkPrices(cloudPrice, tiers, inCloud)(bill)
 
 export const cloudPrice = defineDocument({
   kind: 'priceadjustm',
@@ -34,6 +44,7 @@ export const cloudPrice = defineDocument({
     {
       name: '审核',
       ...{ from: 0, to: 1 },
+      may: lookAtPrices,
       operation: 'priceAjustmentAudit1',
       sends: ({ ppriceadjustcode, comno }) => ({ ppriceadjustcode, shopCode: comno }),
     },

@@ -3,6 +3,9 @@ import type { StockRow } from '@/records/stock'
 
 /** What the cloud's stock is looked up for. */
 
+/** Which stock is meant. */
+export const inCloud = { iscloud: 1, iscloudware: 1 }
+
 const count = (field: 'salesqty' | 'stockqty') => (row: StockRow) => String(Number(row[field]) || '- -')
 export const cloudFigures: readonly Fact<StockRow>[] = [
   { label: '云仓价', field: 'prefprice3', kind: 'money' },

@@ -1,4 +1,5 @@
 import { attempt } from '@/api'
+import type { BillDocument } from '@/bills/documents/document'
 import { num } from '@/common/figures'
 import { slideIn } from '@/components/slideIn'
 import type { Bill } from '@/records/bills'
@@ -6,7 +7,6 @@ import type { Line } from '@/records/goods'
 import type { StockRow } from '@/records/stock'
 import { loading } from '@/runtime/feedback'
 import { codesOf, inGroups, ofGoods, readBooks } from '../books'
-import { stockTake } from '../documents/stockTake'
 import { bookedAt, recount } from '../line/count'
 import BooksMoved from './BooksMoved.vue'
 
@@ -24,14 +24,14 @@ function findMoved(lines: Line[], rows: StockRow[]): Moved[] {
     .filter(({ line, now }) => now !== num(line.stockqty))
 }
 
-async function lookForMoved(lines: Line[]) {
+async function lookForMoved(lines: Line[], stock?: object) {
   const end = loading('正在核对账面')
   try {
-    const rows = await readBooks(lines)
+    const rows = await readBooks(lines, stock)
     const moved = rows && findMoved(lines, rows)
     if (!moved?.length) return moved
     // A row may slip from one page to the next while others are read.
-    const read = await inGroups(codesOf(moved.map(({ line }) => line)), ofGoods)
+    const read = await inGroups(codesOf(moved.map(({ line }) => line)), ofGoods(stock))
     return (
       read &&
       findMoved(
@@ -49,17 +49,23 @@ async function lookForMoved(lines: Line[]) {
  * says how many lie there now, and that is saved before the bill is checked. Gives the bill as it is stored then, and
  * nothing when it can't be checked yet.
  */
-export async function checkBooks(bill: Bill): Promise<Partial<Bill> | undefined> {
-  const lines = bill.stockcheckdList ?? []
-  const moved = await lookForMoved(lines)
-  if (!moved) return undefined
-  if (!moved.length) return {}
-  const counts = await slideIn<Line['actualqty'][]>(BooksMoved, { moved })
-  if (!counts) return undefined
-  const fresh = new Map(
-    moved.map(({ line, now }, at) => [line, recount({ ...line, stockqty: now }, num(counts[at]))] as const),
-  )
-  const stockcheckdList = lines.map((line) => fresh.get(line) ?? line)
-  const { reply } = await attempt('stockcheckmUpdate', await stockTake.toSave!(bill, stockcheckdList))
-  return reply && { stockcheckdList }
-}
+export const checkBooks =
+  ({ operations, toSave, missing }: BillDocument, stock?: object) =>
+  async (bill: Bill): Promise<Partial<Bill> | undefined> => {
+    const lines = bill.stockcheckdList ?? []
+    const moved = await lookForMoved(lines, stock)
+    if (!moved) return undefined
+    if (!moved.length) return {}
+    const recounted = (counts: Line['actualqty'][]) => {
+      const fresh = new Map(
+        moved.map(({ line, now }, at) => [line, recount({ ...line, stockqty: now }, counts[at])] as const),
+      )
+      return lines.map((line) => fresh.get(line) ?? line)
+    }
+    const refusal = (counts: Line['actualqty'][]) => missing?.(bill, recounted(counts)) ?? ''
+    const counts = await slideIn<Line['actualqty'][]>(BooksMoved, { moved, refusal })
+    if (!counts) return undefined
+    const stockcheckdList = recounted(counts)
+    const { reply } = await attempt(operations.update!, await toSave!(bill, stockcheckdList))
+    return reply && { stockcheckdList }
+  }

@@ -30,8 +30,8 @@ async function askShelves(word: object, options?: { quiet: boolean }) {
 }
 /** The stock, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
 export const findShelves = async (word: object, options?: { quiet: boolean }) => (await askShelves(word, options))?.rows
-/** The same of all that the shop has, page by page. */
-export const pageOfShelves = (current: number) => askShelves({ current })
+/** The same of a whole stock, page by page. */
+export const pageOfShelves = (current: number, stock: object = {}) => askShelves({ ...stock, current })
 export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Shelved => ({
   location,
   locationcode,

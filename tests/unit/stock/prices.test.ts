@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { checkPrices } from '@/stock/checkPrices'
+import { lookAtPrices } from '@/stock/cloud/price'
 import { priceAdjustment } from '@/stock/documents/priceAdjustment'
 import { prices } from '@/stock/line/price'
 import { connect } from '../connect.ts'
@@ -44,4 +45,16 @@ test('where both have changed a price, it is shown before it is booked', async (
   asked.goesOn = false
   expect(await check(bill)).toBeUndefined()
   expect(asked.said).toEqual([expect.stringContaining('→ 299')])
+})
+
+test('prices in the cloud warehouse are held against those there', async () => {
+  const row = backend.world.cloudStock.find(({ comno }) => comno === '001')!
+  const [mine, theirs] = [7, 8].map((prefprice3) => {
+    const line = { ...row, oldprice: row.price, newprice: row.price, oldprefprice3: row.prefprice3, prefprice3 }
+    return backend.ask('priceadjustmSave1', { iscloud: 1, priceadjustdList: [line] })
+  })
+  backend.ask('priceAjustmentAudit1', theirs)
+  asked.goesOn = true
+  expect(await lookAtPrices(mine)).toMatchObject({ priceadjustdList: [{ oldprefprice3: 8, prefprice3: 7 }] })
+  expect(asked.said).toEqual([expect.stringMatching(/云仓价.* → 8/)])
 })

@@ -4,6 +4,8 @@ import { defineComponent, h } from 'vue'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, stack } from '@/runtime/pages'
+import { cloudCount } from '@/stock/cloud/count'
+import { inCloud } from '@/stock/cloud/stock'
 import { checkBooks, type Moved } from '@/stock/counting/checkBooks'
 import { keepCount } from '@/stock/counting/keepCount'
 import { useCounting } from '@/stock/counting/useCounting'
@@ -13,9 +15,14 @@ import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
 /** What somebody is shown whose books have moved, and says in return. */
-const asked = vi.hoisted(() => ({ moved: [] as number[][], says: [] as number[] }))
+const asked = vi.hoisted(() => ({
+  moved: [] as number[][],
+  says: [] as number[],
+  refusal: (_counts: number[]): string => '',
+}))
 vi.mock('@/components/slideIn', () => ({
-  slideIn: async (_sheet: object, { moved }: { moved: Moved[] }) => {
+  slideIn: async (_sheet: object, { moved, refusal }: { moved: Moved[]; refusal: typeof asked.refusal }) => {
+    asked.refusal = refusal
     asked.moved = moved.map(({ line, now }) => [line.stockqty, now, line.actualqty].map(Number))
     return asked.says
   },
@@ -35,14 +42,27 @@ it('books what somebody says lies there, when others have moved the books since 
   const before = shelf().stockqty
   const [mine, theirs] = [1, 2].map(() => backend.ask('stockcheckmSave', { stockcheckdList: [countOf(before + 3)] }))
   const check = ({ pstockcheckcode }: typeof mine) => backend.ask('stockCheckAuditApp', { pstockcheckcode })
-  expect(await checkBooks(theirs)).toEqual({})
+  expect(await checkBooks(stockTake)(theirs)).toEqual({})
   check(theirs)
 
   asked.says = [before + 3]
-  expect(await checkBooks(mine)).toMatchObject({ stockcheckdList: [{ stockqty: before + 3, qty: 0 }] })
+  expect(await checkBooks(stockTake)(mine)).toMatchObject({ stockcheckdList: [{ stockqty: before + 3, qty: 0 }] })
   expect(asked.moved).toEqual([[before, before + 3, before + 3]])
   check(mine)
   expect(shelf().stockqty).toBe(before + 3)
+})
+
+it('refuses more than the books of the cloud warehouse say by now', async () => {
+  const row = backend.world.cloudStock.find(({ comno, stockqty }) => comno === '001' && stockqty > 5)!
+  const was = row.stockqty
+  const [mine, theirs] = [was - 1, 2].map((actualqty) =>
+    backend.ask('stockcheckmSave1', { iscloudware: 1, locationcode: 'Y01', stockcheckdList: [{ ...row, actualqty }] }),
+  )
+  backend.ask('stockCheckAudit1', theirs)
+  asked.says = [1]
+  expect(await checkBooks(cloudCount, inCloud)(mine)).toMatchObject({ stockcheckdList: [{ stockqty: 2, qty: -1 }] })
+  expect(asked.moved).toEqual([[was, 2, was - 1]])
+  expect([asked.refusal([3]), asked.refusal([2])]).toEqual([expect.stringContaining('不能大于库存数'), ''])
 })
 
 async function open() {
