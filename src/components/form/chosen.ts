@@ -12,3 +12,10 @@ export const vChosen = (row: HTMLElement, { value }: { value: boolean }) => {
   field.setAttribute('aria-expanded', 'false')
   row.addEventListener('focus', (event) => event.target === field && usesKeys() && event.stopPropagation(), true)
 }
+
+/** For a field that nobody types in: however long its text is, the row grows with it, and all of it is read. */
+export const vWhole = (row: HTMLElement, { value }: { value?: string }) => {
+  const body = row.querySelector<HTMLElement>('.van-field__body')
+  if (value) body?.setAttribute('data-whole', value)
+  else body?.removeAttribute('data-whole')
+}
