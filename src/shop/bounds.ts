@@ -4,6 +4,10 @@ import { num } from '@/common/money'
 export interface Bounds {
   least: number
   most: number
+  /** Only whole ones. */
+  whole?: true
+  /** Said to who wants fewer. */
+  few?: string
 }
 /** A platform that doesn't say how many it has sells any number. */
 export const boundsOf = ({ initialsale, platformQty }: { initialsale?: unknown; platformQty?: unknown }): Bounds => ({
@@ -15,9 +19,9 @@ export const boundsOf = ({ initialsale, platformQty }: { initialsale?: unknown; 
 export const isSoldOut = ({ least, most }: Bounds) => most < least
 
 /** The nearest quantity that can be ordered, and what to say when it isn't the wanted one. */
-export function keepWithin(wanted: unknown, { least, most }: Bounds): { qty: number; told?: string } {
-  const qty = num(wanted)
+export function keepWithin(wanted: unknown, { least, most, whole, few }: Bounds): { qty: number; told?: string } {
+  const qty = whole ? Math.trunc(num(wanted)) : num(wanted)
   if (qty > most) return { qty: most, told: `订购数量最大为${most}` }
-  if (qty < least) return { qty: least, told: `最小起订数${least}` }
+  if (qty < least) return { qty: least, told: few ?? `最小起订数${least}` }
   return { qty }
 }

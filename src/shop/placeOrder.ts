@@ -1,78 +1,84 @@
-import { attempt, newMark } from '@/api'
-import type { MallOrder } from '@/records/procurement'
+import { attempt, type CallName, newMark } from '@/api'
+import type { Reply } from '@/api/request'
 import { toast } from '@/runtime/feedback'
-import { findOrdered, type ProcureOrder } from './procureOrder'
 
-type Placed = Pick<MallOrder, 'code' | 'companyId' | 'companyComno'>
-interface Attempt {
-  sent: ProcureOrder
+/** How a mall takes orders, and how one is known again whose answer was lost. */
+export interface Ordering<Sent extends object, Placed> {
+  operation: CallName
+  /** What is bought, and how much of it. */
+  goods: (sent: Sent) => unknown
+  /** The orders that an answer names; each seller gets one. */
+  made: (reply: Reply) => Placed[]
+  numberOf: (placed: Placed) => string
+  /**
+   * What an order without an answer has made: all that was ordered, and none of the `others`. None when nothing was
+   * stored, nothing at all when that can't be told.
+   */
+  find: (sent: Sent, since: Date, others: ReadonlySet<string>) => Promise<Placed[] | undefined>
+  /** For orders that don't say when they were made: those that are there already. Without them nothing is sent. */
+  known?: () => Promise<string[] | undefined>
+}
+
+interface Attempt<Sent, Placed> {
+  sent: Sent
   since: Date
   /** The same order is sent under the same mark, so that a backend that has it already makes no second one. */
   mark: string
   running?: Promise<Placed[] | undefined>
 }
+
 /**
- * Attempts of which nobody knows yet whether they were stored, by what is bought. They outlive the checkout: who goes
- * back and orders the same again means this one.
+ * Gives what orders once, whatever becomes of the answer. It answers with the orders that were made, and with nothing as
+ * long as none is known.
  */
-const unsure = new Map<string, Attempt>()
-const goodsOf = ({ item }: ProcureOrder) =>
-  JSON.stringify(
-    item.map(({ cid, comno, companyId, companyComno, itemcode, qty }) =>
-      [cid, comno, companyId, companyComno, itemcode, qty].map(String),
-    ),
-  )
-/** Orders whose making was seen; none of them can be what became of a later attempt. */
-const seen = new Set<string>()
+export function ordering<Sent extends object, Placed>(config: Ordering<Sent, Placed>) {
+  /**
+   * Attempts of which nobody knows yet whether they were stored, by what is bought. They outlive the checkout: who goes
+   * back and orders the same again means this one.
+   */
+  const unsure = new Map<string, Attempt<Sent, Placed>>()
+  /** None of these can be what became of a later attempt. */
+  const seen = new Set<string>()
 
-/** Orders once, whatever becomes of the answer. Gives the orders that were made, and nothing as long as none is known. */
-export function placeOrder(sent: ProcureOrder): Promise<Placed[] | undefined> {
-  const goods = goodsOf(sent)
-  const known = unsure.get(goods)
-  if (known?.running) return known.running
-  const now = known ?? { sent, since: new Date(), mark: newMark() }
-  unsure.set(goods, now)
-  now.running = place(now, sent, Boolean(known)).then(({ placed, isOpen }) => {
-    now.running = undefined
-    if (isOpen) toast('订单可能已提交。再次提交会先核对，不会重复下单', 4000)
-    else unsure.delete(goods)
-    for (const { code } of placed ?? []) seen.add(code)
-    return placed
-  })
-  return now.running
-}
+  async function place(
+    now: Attempt<Sent, Placed>,
+    sent: Sent,
+    isAgain: boolean,
+  ): Promise<{ placed?: Placed[]; isOpen?: boolean }> {
+    if (isAgain) {
+      const found = await config.find(now.sent, now.since, seen)
+      if (!found) return { isOpen: true }
+      if (found.length) {
+        toast('上次提交的订单已成功，没有重复下单')
+        return { placed: found }
+      }
+      if (JSON.stringify(now.sent) !== JSON.stringify(sent))
+        Object.assign(now, { sent, since: new Date(), mark: newMark() })
+    } else if (config.known) {
+      const known = await config.known()
+      if (!known) return {}
+      for (const number of known) seen.add(number)
+    }
+    const { reply, isLost } = await attempt(config.operation, sent, now.mark)
+    if (reply) return { placed: config.made(reply) }
+    if (!isLost) return {}
+    const found = await config.find(sent, now.since, seen)
+    return found?.length ? { placed: found } : { isOpen: true }
+  }
 
-async function place(
-  now: Attempt,
-  sent: ProcureOrder,
-  isAgain: boolean,
-): Promise<{ placed?: Placed[]; isOpen?: boolean }> {
-  if (isAgain) {
-    const found = await findOrdered(now.sent, now.since, seen)
-    if (!found) return { isOpen: true }
-    if (found.length) {
-      toast('上次提交的订单已成功，没有重复下单')
-      return { placed: found }
-    }
-    if (JSON.stringify(now.sent) !== JSON.stringify(sent))
-      Object.assign(now, { sent, since: new Date(), mark: newMark() })
+  return (sent: Sent): Promise<Placed[] | undefined> => {
+    const goods = JSON.stringify(config.goods(sent))
+    const known = unsure.get(goods)
+    if (known?.running) return known.running
+    const now = known ?? { sent, since: new Date(), mark: newMark() }
+    unsure.set(goods, now)
+    now.running = place(now, sent, Boolean(known)).then(({ placed, isOpen }) => {
+      now.running = undefined
+      if (isOpen) toast('订单可能已提交。再次提交会先核对，不会重复下单', 4000)
+      else unsure.delete(goods)
+      for (const one of placed ?? []) seen.add(config.numberOf(one))
+      return placed
+    })
+    return now.running
   }
-  const { reply, isLost } = await attempt<{ orderList?: { preCode: string; preCid: string; preComno: string }[] }>(
-    'procureOrderssave',
-    sent,
-    now.mark,
-  )
-  if (reply) {
-    const made = reply.data?.orderList ?? []
-    return {
-      placed: made.map(({ preCode, preCid, preComno }) => ({
-        code: preCode,
-        companyId: preCid,
-        companyComno: preComno,
-      })),
-    }
-  }
-  if (!isLost) return {}
-  const found = await findOrdered(sent, now.since, seen)
-  return found?.length ? { placed: found } : { isOpen: true }
 }

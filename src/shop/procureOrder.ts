@@ -1,10 +1,19 @@
 import { $u } from '@/api'
 import { num } from '@/common/money'
-import type { InvoiceTitle, MallAddress, OrderedGoods } from '@/records/procurement'
-import { countOf, totalOf } from './lines'
+import type { InvoiceTitle, MallAddress, MallOrder, OrderedGoods } from '@/records/procurement'
+import { countOf, type Ordered, totalOf } from './lines'
+import { ordering } from './placeOrder'
 
 /** Collected by whoever buys it: such an order needs no address. */
 export const pickUp = '到店自提'
+
+/** Goods as checkouts and orders show them. */
+export const orderedGoods = ({
+  itemname: name,
+  coverphoto: picture,
+  price,
+  qty,
+}: Pick<OrderedGoods, 'itemname' | 'coverphoto' | 'price' | 'qty'>): Ordered => ({ name, picture, price, qty })
 
 interface Given {
   lines: readonly OrderedGoods[]
@@ -53,13 +62,13 @@ export function procureOrder(
   }
 }
 
-export type ProcureOrder = ReturnType<typeof procureOrder>
+type ProcureOrder = ReturnType<typeof procureOrder>
 
 /**
  * What an order without an answer has made: a fresh one for each seller, and together all that was ordered. None when
  * nothing was stored, nothing at all when that can't be told.
  */
-export async function findOrdered({ totalqty, price, item }: ProcureOrder, since: Date, others: ReadonlySet<string>) {
+async function findOrdered({ totalqty, price, item }: ProcureOrder, since: Date, others: ReadonlySet<string>) {
   const reply = await $u.run('procureOrderspage', { count: 1, size: 20, type: 1 })
   if (!reply) return undefined
   const sellers = new Set(item.map(({ companyName, companyComnoName }) => `${companyName}-${companyComnoName}`))
@@ -79,3 +88,23 @@ export async function findOrdered({ totalqty, price, item }: ProcureOrder, since
     Math.abs(totalOf(found.map(({ amount }) => ({ qty: 1, price: amount }))) - price) < (count + 1) / 100
   return isWhole ? found : []
 }
+
+type Placed = Pick<MallOrder, 'code' | 'companyId' | 'companyComno'>
+interface Made {
+  orderList?: { preCode: string; preCid: string; preComno: string }[]
+}
+export const placeOrder = ordering<ProcureOrder, Placed>({
+  operation: 'procureOrderssave',
+  goods: ({ item }) =>
+    item.map(({ cid, comno, companyId, companyComno, itemcode, qty }) =>
+      [cid, comno, companyId, companyComno, itemcode, qty].map(String),
+    ),
+  made: ({ data }) =>
+    ((data as Made | null)?.orderList ?? []).map(({ preCode, preCid, preComno }) => ({
+      code: preCode,
+      companyId: preCid,
+      companyComno: preComno,
+    })),
+  numberOf: ({ code }) => code,
+  find: findOrdered,
+})

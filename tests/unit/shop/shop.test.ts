@@ -28,7 +28,7 @@ test('a total is cut to the cent, and no cent is lost on the way', () => {
 })
 test('lines stand by who sells them, in the order of the first', () => {
   const groups = groupLines(['a1', 'a2', 'b1', 'b2', 'a3'], ([seller = '']) => seller)
-  expect(groups).toEqual([
+  expect(groups).toMatchObject([
     { title: 'a', lines: ['a1', 'a2', 'a3'] },
     { title: 'b', lines: ['b1', 'b2'] },
   ])

@@ -1,0 +1,37 @@
+import { computed, shallowRef } from 'vue'
+import type { Field } from '@/components/form/rows'
+import { type Book, readBook } from '@/lists/book'
+import { openPage } from '@/runtime/pages'
+import type { Delivery } from './addressBook'
+
+type AddressPage = 'pages/goods/address' | 'pages/mallMenu/address'
+
+/** Where an order goes: the usual address, until another is chosen from the book. */
+export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, page: AddressPage) {
+  const address = shallowRef<A>()
+  const isUsual = (one?: A) => String(one?.[usual]) === '1'
+  return {
+    address,
+    isUsual: computed(() => isUsual(address.value)),
+    choose: () =>
+      openPage<AddressPage>(
+        page,
+        { type: 1 },
+        {
+          backData({ selectedList }) {
+            address.value = selectedList as unknown as A
+          },
+        },
+      ),
+    /** What was chosen may have been changed or deleted on its own pages. One that an offer names `stays` all the same. */
+    async read({ stays = false } = {}) {
+      const known = await readBook<A>(book)
+      if (!known) return
+      address.value =
+        known.find(({ id }) => id === address.value?.id) ??
+        (stays ? address.value : undefined) ??
+        known.find(isUsual) ??
+        known[0]
+    },
+  }
+}
