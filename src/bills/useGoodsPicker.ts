@@ -56,6 +56,9 @@ export interface GoodsPage {
   searchKey?: string
   /** What is looked for at first. */
   search?: string
+  /** Of the search field, where it isn't the usual one, and whether that offers the camera. */
+  placeholder?: string
+  scan?: false
   /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
   /** On a card, with the unit behind it; `saysUnit` when it names its units itself. */

@@ -16,6 +16,7 @@ declare module '@/records/bills' {
   interface Bill {
     /** The cloud customer's own shop and company. */
     customecomno?: string
+    customecomnoname?: string
     customercid?: number | string
     /** 1 marks what belongs to the cloud warehouse; counts say so in a field of their own. */
     iscloud?: number | string

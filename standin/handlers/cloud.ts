@@ -9,7 +9,7 @@ export const handlers: Handlers = {
       cloudPlaces
         .filter(({ comno }) => comno === session.comno)
         .map((place) => cloudCustomer(place, world.customers))
-        .map((customer) => ({ ...customer, customecomnoname: customer.customername })),
+        .map((customer) => ({ ...customer, customecomnoname: `${customer.customername}总店` })),
       params,
     ),
 }

@@ -1,5 +1,6 @@
 import { $u, type Paged } from '@/api'
 import { choose } from '@/components/choose'
+import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 
 /** Whose stock it is that lies in the cloud, and where. */
@@ -16,7 +17,7 @@ export const chooseCloudCustomer = (current?: string) =>
 export const chooseCloudWarehouse = (current?: string) =>
   choose({ title: '选择仓库', from: customers, text: ({ location }) => location, current })
 
-/** What a bill says of him. */
+/** What a bill says of him. His shop is named until the bill is stored, and then he himself. */
 export const customerFields = ({
   customecomno,
   customercid,
@@ -24,6 +25,8 @@ export const customerFields = ({
   customername,
   customecomnoname,
 }: CloudCustomer) => ({
-  ...{ customecomno, customercid, customercode },
+  ...{ customecomno, customecomnoname, customercid, customercode },
   customername: customername ?? customecomnoname,
 })
+export const customerName = ({ pmovestockcode, customecomnoname }: Bill) =>
+  pmovestockcode ? undefined : customecomnoname

@@ -19,7 +19,7 @@ const asked = (movetype: 0 | 1, conditionCode: string) => ({
 const named = ({ pmovestockcode, comno }: Bill) => ({ pmovestockcode, shopCode: comno })
 
 /** A new one says who writes it; a stored one stays what it is but for what was changed here. */
-function toSave(bill: Bill, movewareds: Line[], movetype: 0 | 1): Bill {
+function toSave({ customecomnoname, ...bill }: Bill, movewareds: Line[], movetype: 0 | 1): Bill {
   if (bill.pmovestockcode) return { ...bill, movewareds }
   const { username } = useStore().UserInfo
   return {
