@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { buttonChanged, mayAct } from '@/runtime/taps'
+import { mayAct } from '@/runtime/feedback'
+import { buttonChanged } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
 const pause = 500

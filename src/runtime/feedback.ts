@@ -1,7 +1,7 @@
 import { closeDialog, showDialog, showToast } from 'vant'
 import { nextTick, shallowReactive } from 'vue'
 import { goesWithPage, nextPlace, openLayer } from './layers'
-import { mayAct } from './taps'
+import { judgeTap } from './taps'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
@@ -13,6 +13,13 @@ export function toast(message: string, duration = 2000) {
 /** The kit calls a toast a dialog, which nobody would be told of. */
 function announce() {
   for (const box of document.querySelectorAll('.van-toast')) box.setAttribute('role', 'alert')
+}
+
+/** Whatever books or deletes asks this first. Who taps again where nothing happens learns why. */
+export function mayAct() {
+  const tap = judgeTap()
+  if (tap === 'insists') toast('请核对后再点')
+  return tap === 'meant'
 }
 
 interface DialogOptions {

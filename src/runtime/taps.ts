@@ -72,21 +72,30 @@ function isReplaced() {
   return !target?.contains(found) && !found?.contains(target)
 }
 
+/** So many taps in a row were too hasty to act. */
+let ignored = 0
+
 /**
- * Whatever books or deletes asks this first. It never answers where an action before it was tapped, until the thumb was
- * elsewhere or has waited.
+ * Whether something may be booked or deleted with this tap: never where an action before it was tapped, until the thumb
+ * was elsewhere or has waited. Who goes on tapping waits anew, and "insists".
  */
-export function mayAct() {
-  if (hasty) last = hasty
-  else last.acts = true
-  return !hasty
+export function judgeTap() {
+  if (!hasty) {
+    last.acts = true
+    ignored = 0
+    return 'meant'
+  }
+  tapped = Math.max(tapped, last.at)
+  last = hasty
+  return ++ignored > 1 ? 'insists' : 'hasty'
 }
 
 function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: MouseEvent) {
   const target = (element as Element).closest('button') ?? (element as Element)
   const name = target.textContent ?? ''
   // The answer may have been slow, too: what it brought has to be seen first.
-  const acts = last.acts && Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, changed) < slowTap
+  const acts =
+    last.acts && Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < slowTap
   // The same button may be tried again after a refusal. At work it may have had no name.
   const isSame = target === last.target && (name === last.name || !name || !last.name)
   hasty = acts && (moved > last.at || !isSame) ? last : undefined

@@ -52,65 +52,96 @@ function write(field: TextField, text: string) {
 
 /** After a longer pause another text begins. */
 const pause = 300
+/** A hand rests between what it types and a scan; a scanner hardly ever does. */
+const rest = 150
 
-/** Where nothing can be typed, only a scanner types. In a field its pace tells it from a hand. */
-function isScanned(text: string, time: number, field?: HTMLElement) {
-  if (text.length < 2 || field?.matches('[type=password]')) return false
+/** Keys without a rest between them. */
+interface Run {
+  text: string
+  start: number
+  end: number
+  /** Puts back what stood in the field before them, and what was selected of it. */
+  restore: (scanned: string) => void
+}
+const textOf = (runs: Run[]) => runs.map(({ text }) => text).join('')
+/** The keys of a scanner that stumbles come as fast before it does. */
+const isQuick = ({ text, start, end }: Run) => text.length > 1 && (end - start) / (text.length - 1) <= 60
+
+/** In a field its pace tells a scanner from a hand. What a hand has typed right before makes short codes less sure. */
+function isScanned(runs: Run[], end: number, field: HTMLElement, isAfterHand: boolean) {
+  const text = textOf(runs)
+  if (text.length < 2 || field.matches('[type=password]')) return false
   // Nobody means a figure like this.
-  if (!field || (field.inputMode === 'decimal' && /[a-z]|\d{8}/i.test(text))) return true
-  return time / text.length <= (text.length < 6 ? 60 : 90)
+  if (field.inputMode === 'decimal' && /[a-z]|\d{8}/i.test(text)) return true
+  const short = isAfterHand ? 30 : 60
+  return (end - runs[0]!.start) / text.length <= (text.length < 6 ? short : 90)
+}
+
+/** Those of the keys before Enter that a scanner has typed. */
+function scannedOf(runs: Run[], end: number, field?: HTMLElement) {
+  // Where nothing can be typed, only a scanner types.
+  if (!field) return textOf(runs).length < 2 ? [] : runs
+  let first = runs.length - 1
+  while (first > 0 && isQuick(runs[first - 1]!)) first--
+  if (first > 0 && isScanned(runs.slice(first), end, field, true)) return runs.slice(first)
+  return runs.length && isScanned(runs, end, field, false) ? runs : []
 }
 
 /** Comes before all others who follow the keys. */
 export function followHardwareScans() {
-  let text = ''
-  let start = 0
+  let runs: Run[] = []
   let last = Number.NEGATIVE_INFINITY
   let end = Number.NEGATIVE_INFINITY
   let field: HTMLElement | undefined
-  /** Puts back what stood in the field, and what was selected of it. */
-  let restore = (_scanned: string) => {}
 
-  function begin({ target, timeStamp }: KeyboardEvent) {
-    start = timeStamp
+  function begin({ target, timeStamp }: KeyboardEvent): Run {
     const place = target as HTMLElement
     field = isText(place) || place.isContentEditable ? place : undefined
-    if (!isText(place)) {
-      // A text with formats can't be put back as a whole.
-      restore = (scanned) => {
-        if (field) for (const _character of scanned) document.execCommand('delete')
+    const run = { text: '', start: timeStamp, end: timeStamp }
+    // A text with formats can't be put back as a whole.
+    if (!isText(place))
+      return {
+        ...run,
+        restore(scanned) {
+          if (place.isContentEditable) for (const _character of scanned) document.execCommand('delete')
+        },
       }
-      return
-    }
     const { value, selectionStart, selectionEnd } = place
-    restore = () => {
-      write(place, value)
-      if (selectionStart !== null) place.setSelectionRange(selectionStart, selectionEnd)
+    return {
+      ...run,
+      restore() {
+        write(place, value)
+        if (selectionStart !== null) place.setSelectionRange(selectionStart, selectionEnd)
+      },
     }
   }
 
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
     if (event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
-    if (timeStamp - last > pause || event.repeat) text = ''
+    if (timeStamp - last > pause || event.repeat) runs = []
+    const hasRested = timeStamp - last > rest
     last = timeStamp
     if (key.length === 1) {
-      if (!text) begin(event)
       // A space presses the button that has the focus.
-      else if (key === ' ' && !field) event.preventDefault()
-      text += key
+      if (runs.length && key === ' ' && !field) event.preventDefault()
+      if (!runs.length || hasRested) runs.push(begin(event))
+      const run = runs.at(-1)!
+      run.text += key
+      run.end = timeStamp
     }
     if (key !== 'Enter') return
-    const scanned = isScanned(text, timeStamp - start, field) ? text : ''
+    const found = scannedOf(runs, timeStamp, field)
     // Some end a line with two keys.
-    const isEcho = !text && timeStamp - end < pause
-    text = ''
-    if (!scanned && !isEcho) return
+    const isEcho = !runs.length && timeStamp - end < pause
+    runs = []
+    if (!found.length && !isEcho) return
     event.preventDefault()
     event.stopImmediatePropagation()
     end = timeStamp
-    if (!scanned) return
-    restore(scanned)
+    if (!found.length) return
+    const scanned = textOf(found)
+    found[0]!.restore(scanned)
     tell(scanned)
   }
   addEventListener('keydown', onKey, true)

@@ -53,6 +53,23 @@ test.each([
   expect([field.value, heard.mock.calls]).toEqual(isScan ? ['7', [[text]]] : [`7${text}`, []])
 })
 
+test.each([
+  ['a quick scan', '12', [180, 5, 5, 5, 5, 5, 5], 'HC00140', '712'],
+  ['a slow one', '12', [200, 80, 80, 80, 80, 80, 80], 'HC00140', '712'],
+  ['one that stumbles', '12', [200, 5, 5, 160, 5, 5, 5], 'HC00140', '712'],
+  ['a short code', '1', [250, 20, 20, 20], 'A-01', '71'],
+  ['a hand that goes on', '12', [200, 90, 130, 110], '3456', undefined],
+  ['a hand whose last keys are quick', '12', [160, 50], '34', undefined],
+])('right after a hand has typed, %s is told apart', (_who, typed, pauses, code, left) => {
+  const { heard } = listen()
+  for (const inputmode of ['text', 'decimal']) {
+    heard.mockClear()
+    const field = focus(`<input value="7" inputmode="${inputmode}">`)
+    type(typed + code, [...[...typed].map(() => 140), ...pauses, pauses.at(-1)!])
+    expect([field.value, heard.mock.calls]).toEqual(left ? [left, [[code]]] : [`7${typed}${code}`, []])
+  }
+})
+
 test('a code is never a quantity, however slowly it comes', () => {
   const field = focus('<input value="7" inputmode="decimal">')
   type('HC00140', [200])
