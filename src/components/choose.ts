@@ -77,7 +77,8 @@ export async function chooseRegion(source?: RegionSource) {
 }
 
 /** A category of goods, on so many linked wheels. */
-export const chooseCategory = (levels = 2, current = '') => slideIn<Category>(CategorySheet, { levels, current })
+export const chooseCategory = (levels = 2, current = '', load?: () => Promise<Category[] | undefined>) =>
+  slideIn<Category>(CategorySheet, { levels, current, load })
 
 export const chooseDay = (value = '') => slideIn<string>(DateSheet, { value })
 /** Hours and minutes. */

@@ -8,12 +8,12 @@ export type FilterRules = Record<string, (row: FilterRow) => Filter>
 
 /** A shop gives its code, a choice the value of the chosen option, two dates a parameter each. */
 function conditionOf(row: FilterRow): Filter {
-  const { field, fieldValue, comno, keys } = row
+  const { field, fieldValue, comno, code, keys } = row
   if (keys) {
     const [start, end] = String(fieldValue).split('/')
     return { [keys[0]]: start, [keys[1]]: end }
   }
-  return { [field]: isChoice(fieldValue) ? chosenOption(row)?.value : (comno ?? fieldValue) }
+  return { [field]: isChoice(fieldValue) ? chosenOption(row)?.value : (code ?? comno ?? fieldValue) }
 }
 
 /** The conditions that a form's rows make. Rows without a value make none. */
@@ -40,13 +40,13 @@ export const turnedRound = (rows: FilterRow[]) =>
 
 // ---- what was entered on a filter's page, to be there again when it is opened next ----
 
-type Entered = Pick<FilterRow, 'fieldValue' | 'initialvalue' | 'comno'>
+type Entered = Pick<FilterRow, 'fieldValue' | 'initialvalue' | 'comno' | 'code'>
 /** By the first parameter that a row fills. */
 export type Filled = Record<string, Entered>
 
 const keyOf = ({ field, keys }: FilterRow) => keys?.[0] ?? field
-const enteredIn = ({ fieldValue, initialvalue, comno }: FilterRow): Entered =>
-  isChoice(fieldValue) ? { initialvalue } : { fieldValue, comno }
+const enteredIn = ({ fieldValue, initialvalue, comno, code }: FilterRow): Entered =>
+  isChoice(fieldValue) ? { initialvalue } : { fieldValue, comno, code }
 
 /** What is entered in these rows and didn't come with them. Days are told when there are none, too: of all time. */
 export function changedRows(fresh: FilterRow[], rows: FilterRow[]): Filled {

@@ -28,6 +28,8 @@ export interface FilterRow {
   initialvalue?: number | string | null
   /** Code of the shop that shows, or of several. */
   comno?: string
+  /** What is asked for when a picked text shows. */
+  code?: string
   picker?: Picker
   /** The parameters of a row with two dates, if they don't travel as one. */
   keys?: DateKeys

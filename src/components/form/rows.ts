@@ -8,7 +8,8 @@ export interface Pictures {
   max?: number
   /** Only what is in front of the phone now counts. */
   camera?: true
-  videos?: true
+  /** Videos, too, or nothing else. */
+  videos?: true | 'only'
   /** Lines that are written into each picture. */
   marks?: () => string[]
   /** What the backend calls the address that the record keeps, where it isn't the one that shows. */

@@ -9,8 +9,8 @@ export type PictureSource = 'camera' | 'album'
 interface Wanted {
   count?: number
   source?: PictureSource
-  /** Videos will do, too. */
-  videos?: boolean
+  /** Videos will do, too, or nothing else will. */
+  videos?: boolean | 'only'
   /** Asked before the camera opens. */
   mayTake?: () => Promise<boolean>
 }
@@ -24,7 +24,7 @@ export async function pickPictures({ count = 1, source, videos, mayTake }: Wante
     if (!source) return []
   }
   if (source === 'camera' && mayTake && !(await mayTake())) return []
-  return choose(count, videos ? 'image/*,video/*' : 'image/*', source)
+  return choose(count, videos === 'only' ? 'video/*' : videos ? 'image/*,video/*' : 'image/*', source)
 }
 
 function choose(count: number, kinds: string, source?: PictureSource): Promise<File[]> {
