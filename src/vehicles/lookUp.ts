@@ -1,10 +1,15 @@
 import { ref } from 'vue'
+import type { Car } from '@/records/cars'
 import { dialog } from '@/runtime/feedback'
+import { noVehicle } from '@/store'
 import { askCatalogue } from './catalogue'
 import type { Configuration } from './configurations'
 
 interface CarFound {
   vin?: string
+  modelName?: string
+  name?: string
+  year?: string
   mcid: string
   brandCode: string
   imgLogo?: string
@@ -41,15 +46,26 @@ export async function decode(vin: string, unmasked = false) {
 export async function lookUp(text: string, isWanted = () => true) {
   const reply = await decode(text)
   if (!reply || !isWanted()) return undefined
-  const { code, data, title = [], selectData = [], msg } = reply
+  const { code, data, title = [], selectData = [] } = reply
   const isOne = code === 1
   if (isOne || (code === severalFit && selectData.length)) {
     const vin = (isOne && data?.vin) || text
     known = { vin, reply }
     return { vin, kept: isOne ? `${vin}-${title[0] ?? ''}` : text }
   }
-  dialog({ title: '提示', message: data?.message || msg || '该车架号无EPC数据，请重新输入' })
-  return undefined
+  return refuse(reply)
+}
+const refuse = ({ data, msg }: { data?: CarFound | null; msg?: string }) =>
+  void dialog({ title: '提示', message: data?.message || msg || '该车架号无EPC数据，请重新输入' })
+
+/** What the catalogue calls the car with this number. The current car stays what it is. */
+export async function nameCar(vin: string): Promise<Car | undefined> {
+  const reply = await decode(vin)
+  if (!reply) return undefined
+  const { code, data, title = [] } = reply
+  if (code !== 1 || !data) return refuse(reply)
+  const { modelName = '', name = modelName, year = '' } = data
+  return { ...noVehicle, vin, brand: title[0] ?? '', modelName: name, year }
 }
 /** The number in a text that was kept. */
 export const vinIn = (kept: string) => kept.split('-')[0]!

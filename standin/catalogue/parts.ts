@@ -86,6 +86,7 @@ export const parts: Answers = {
       title: [brand, series, engine],
       data: {
         vin,
+        ...{ modelName: `${brand} ${series} 2021 ${engine}`, name: `${series} ${engine}`, year: '2021' },
         imgLogo: carPicture(origin, model),
         mcid: codeOf(model),
         brandCode,
