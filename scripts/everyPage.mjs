@@ -89,6 +89,7 @@ const openedWith = {
   'pages/inventory/compile/compile': ['warehoused/page1?', asRecord],
   'pages/inventory/details2/details': ['warehoused/page1?', asRecord],
   'pages/inventory/screen/screen': { code: 'CP060101' },
+  'pages/order/vehicle': { id: 100_001 },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
   'pages/outbound/checkStorage/checkStorage1': ['outm/pageAllot?approval=1', asBill],
   'pages/outbound/checkStorage/checkStorage': ['outm/page?approval=1', asBill],

@@ -1,0 +1,50 @@
+import { num } from '@/common/money'
+import type { Tone } from '@/components/StateChip.vue'
+import type { Bin, Shelf } from '@/records/selling'
+
+/** The bins of one shelf, as they stand in the room. */
+
+const highest = (bins: readonly Bin[], field: 'binLine' | 'binColumn') =>
+  Math.max(0, ...bins.map((bin) => Number(bin[field])))
+const lines = (bins: readonly Bin[]) =>
+  [...new Set(bins.map(({ binLine }) => Number(binLine)))].sort((one, other) => one - other)
+export const sizeOf = (bins: readonly Bin[]) => ({ columns: highest(bins, 'binColumn'), layers: lines(bins).length })
+
+/** Layer by layer, with a gap where there is no bin. */
+export const layersOf = (bins: readonly Bin[]) =>
+  lines(bins).map((line) => ({
+    line,
+    places: Array.from({ length: highest(bins, 'binColumn') }, (_, place) =>
+      bins.find(({ binLine, binColumn }) => Number(binLine) === line && Number(binColumn) === place + 1),
+    ),
+  }))
+
+/** No other bin ever had or will have its code. */
+const newBin = ({ locationCode }: Shelf, binLine: number, binColumn: number): Bin => ({
+  binLine,
+  binColumn,
+  binCode: `${locationCode}-${binLine}-${binColumn}`,
+})
+export function newLayer(shelf: Shelf, bins: readonly Bin[]) {
+  const line = highest(bins, 'binLine') + 1
+  return Array.from({ length: sizeOf(bins).columns || 1 }, (_, place) => newBin(shelf, line, place + 1))
+}
+export function newColumn(shelf: Shelf, bins: readonly Bin[]) {
+  const column = sizeOf(bins).columns + 1
+  return lines(bins).map((line) => newBin(shelf, line, column))
+}
+
+export const isOff = ({ status }: Bin) => String(status) === '-1'
+
+const bands: readonly (readonly [most: number, tone: Tone])[] = [
+  [25, 'info'],
+  [50, 'good'],
+  [75, 'warn'],
+  [100, 'bad'],
+]
+/** How full it is; nothing when that can't be. */
+export function usageOf({ usedRate }: Bin) {
+  const rate = Number(usedRate ?? 0)
+  const tone = bands.find(([most]) => rate <= most)?.[1]
+  return tone && { text: `${num(rate)}%`, tone }
+}

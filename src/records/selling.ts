@@ -1,0 +1,89 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
+import type { FittingCar, MarketItem } from './market'
+
+/** A shelf in the room where somebody keeps what he sells. */
+export interface Shelf {
+  locationCode: string
+  locationName: string
+}
+/** One place on it, by its layer and column, both from 1. */
+export interface Bin {
+  /** Only what is stored has one. */
+  id?: number | string
+  locationCode?: string
+  binLine: number
+  binColumn: number
+  binCode: string
+  /** In percent. */
+  usedRate?: number | string | null
+  /** "-1" when nothing is put there any more. */
+  status?: number | string | null
+  remarks?: string | null
+}
+/** A bin that was chosen: its code, and its shelf. */
+export interface ChosenBin {
+  data: string
+  locationCode: string
+  locationText: string
+}
+
+/** Who takes a seller's parcels. */
+export interface Carrier {
+  id?: number
+  logistics: string
+  isDefault: number | string
+}
+/** What is sent off for an order. */
+export interface Shipment {
+  orderId: number | string
+  /** The carrier's name stands for its code, too. */
+  carryname: string
+  carrycode: string
+  carryinvoiceno: string
+  linkman?: string
+  phone?: string
+  handphone?: string
+  province?: string
+  city?: string
+  county?: string
+  address?: string
+  postcode: ''
+  /** Of the parcel, joined by commas. */
+  photo: string
+  deliveryRemarks: string
+  status: 1
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    itemLocationList: Reply<Shelf[] | null>
+    itemBinList: Reply<Bin[] | null>
+    userLogisticsPage: Reply<Paged<Carrier> | null>
+    shopapIitemCarGetByItemId: Reply<FittingCar[] | null>
+  }
+}
+declare module '@/lists/records' {
+  interface RecordKinds {
+    marketItem: MarketItem
+  }
+}
+declare module '@/routes' {
+  interface Pages {
+    /** "1": a tap chooses a bin. */
+    'pages/order/entrepot': { query: { typeItem?: number }; answers: { entrepotCode: ChosenBin } }
+    /** One's own goods by their `id`, or with `itemType` 1 the same as others offer under `idType`. */
+    'pages/order/shelves': {
+      query: {
+        id?: number | string
+        itemType?: number
+        idType?: number | string
+        classifyName?: string
+        classifyCode?: string
+      }
+    }
+    'pages/order/vehicle': { query: { id: number | string } }
+    'pages/order/shipments': { query: { id: number | string } }
+    'pages/mallMenu/expressAdd': { query: { content?: Carrier }; answers: { backData: object } }
+  }
+}
