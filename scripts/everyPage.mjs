@@ -16,6 +16,7 @@ export const builtPages = () =>
 const customer = (/** @type {Row} */ { customercode, customername }) => ({ customercode, customername })
 const asBill = (/** @type {Row} */ e) => ({ e })
 const asRecord = (/** @type {Row} */ i) => ({ i })
+const asContent = (/** @type {Row} */ content) => ({ content })
 const byNumber = (/** @type {Row} */ { payoutcode }) => ({ payoutcode })
 const oneDebt = (/** @type {Row} */ { customercode, suppliercode, id: ids }) => ({ customercode, suppliercode, ids })
 const review = (/** @type {Row} */ { customercode: code, id }) => ({ code, id, issupplier: 0 })
@@ -53,6 +54,12 @@ const openedWith = {
   'pages/capacity/adjustPrice/details/details': ['priceadjustm/page?approval=1', asBill],
   'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=1&iscloudware=0', asBill],
   'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0&iscloudware=0', asRecord],
+  'pages/capacity/enquiry/complaint': ['quotation/inquiry/page?type=6', asContent],
+  'pages/capacity/enquiry/details/details': [
+    'quotation/inquiry/page?type=6',
+    ({ quotationxcode: e, pquotationcode, status }) => ({ e, pquotationcode, status }),
+  ],
+  'pages/capacity/enquiry/evaluate': ['quotation/inquiry/page?type=6', asContent],
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
   'pages/capacity/moveInventory/check/check': ['movewarem/page?approval=0', asRecord],

@@ -90,9 +90,16 @@ const needed: Record<string, string> = {
   'outm/settleReturnBill': '4610',
   'outm/unSettleReturnBill': '4613',
   'outd/returnPage': '销售退货',
-  quotation: '报价',
+  quotation: '报价 询价单 退单管理',
+  'quotation/page': '报价',
+  'quotation/save': '报价',
+  'quotation/update': '报价',
   'quotation/verify': '4631',
   'quotation/antiVerify': '8028',
+  'quotation/inquiry': '询价单 退单管理',
+  'quotation/updateQuotationmStatus': '4688',
+  'quotation/reconciled': '对账记录',
+  'quotation/month': '月度报表',
 
   // Purchases
   inm: '外采入库 入库历史 外采退货 入库退货历史 调拨入库 调拨入库历史',

@@ -64,7 +64,7 @@ export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
 
 /** What the page of a filter takes and answers. */
 export interface FilterUse {
-  query: { code?: string; without?: string[]; filled?: Filled }
+  query: { code?: string; without?: string[]; screenType?: string; type?: string; filled?: Filled }
   answers: { backData: { selectedList: Filter; filled: Filled } }
 }
 

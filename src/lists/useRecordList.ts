@@ -42,14 +42,17 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   opensWith?: Partial<Query> & { filled?: Filled }
   /** Titles carry the number of their records, counted with these parameters. */
   tabCounts?: (search: string) => object
-  /** Lists of bills: a search, and a filter without a state, look through every state. Otherwise the tab stays. */
-  tabFollows?: boolean
+  /**
+   * Lists of bills: a search, and a filter without a state, look through every state. With 'search' only a search goes to
+   * the first tab. Otherwise the tab stays.
+   */
+  tabFollows?: boolean | 'search'
   /** Another tab begins without the search text and the filter. */
   tabClears?: true
   /** The page that answers `backData` with the conditions chosen there. */
   filterPage?: RoutePath
-  /** Where several lists share it: the code of this one's conditions, and those that it does without. */
-  filterQuery?: Pick<FilterUse['query'], 'code' | 'without'>
+  /** Where several lists share it: what tells this one's conditions, and those that it does without. */
+  filterQuery?: Omit<FilterUse['query'], 'filled'>
   /** Added to every request. */
   params?: (query: Query) => object
   period?: ListDays
@@ -220,7 +223,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       query.search = ''
       query.filter = conditions
       if (isGiven(state)) query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
-      else if (config.tabFollows) query.tab = 0
+      else if (config.tabFollows === true) query.tab = 0
       if (period && dates && dates[0] in filter.filled.value) {
         const [start, end] = dates.map((key) => String(conditions[key] ?? ''))
         period.follow(start, end)

@@ -58,6 +58,7 @@ const labels: Record<string, string> = {
   poutcode: '出库单号',
   ppriceadjustcode: '调价单号',
   pquotationcode: '报价单号',
+  quotationxcode: '询价单号',
   pstockcheckcode: '盘点单号',
   relasalesman: '业务员',
   salesmanname: '销售员',
@@ -157,7 +158,13 @@ export const filters: Record<string, FilterField[]> = {
   CP060401: conditions('docdate pcostlosscode operatorname approvername comno approval'),
   CP060501: conditions('docdate ppriceadjustcode operatorname approvername comno approval'),
   CP061401: conditions('docdate pstockcheckcode operatorname approvername comno approval'),
-  CQ900003: conditions('docdate customername pquotationcode comno acctype approval'),
+  CQ900003: replace(conditions('docdate customername quotationxcode comno acctype approval'), 'approval', [
+    ['待报价', 0],
+    ['已报价', 1],
+    ['已失效', 2],
+    ['待发货', 5],
+    ['已发货', 6],
+  ]),
 
   // Money
   CQ070101: conditions('docdate accountdate suppliername billcode comno acctype approval'),
