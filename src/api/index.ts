@@ -1,5 +1,6 @@
 import { toast } from '@/runtime/feedback'
 import type { Page } from '@/runtime/pages'
+import { type Operation, type OperationName, operations } from './operations'
 import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
@@ -20,7 +21,10 @@ function run<Data = unknown>(name: CallName, params?: Params, options?: CallOpti
 async function run(name: CallName, params?: Params, options?: CallOptions): Promise<Reply | undefined> {
   try {
     const reply = await api(name, params, options)
-    if (reply.code === 0) return reply
+    const isUntold =
+      reply.code === 0 && !reply.data && (operations[name as OperationName] as Operation | undefined)?.tells
+    if (reply.code === 0 && !isUntold) return reply
+    if (isUntold) options?.onUnanswered?.()
     if (reply.code !== -13 && !options?.quiet) toast(reply.msg || noReason)
   } catch (error) {
     // A call that never went out has explained itself.

@@ -48,7 +48,8 @@ describe('what a reply means', () => {
     expect([settled, said]).toEqual([outcome, heard])
   })
 
-  test.each<[string, Answer, boolean]>([
+  test.each<[string, Answer, boolean, 'movewaremSave'?]>([
+    ['a success that brings nothing, where it must', say(0), true, 'movewaremSave'],
     ['refused by a rule', say(-13), false],
     ['left to the page', say(1), false],
     ['refused', say(-1), false],
@@ -57,13 +58,16 @@ describe('what a reply means', () => {
     ['a reply without a code', { code: null, data: {} }, true],
     ['an error page', [504, '<html>'], true],
     ['no reply at all', new Error('lift'), true],
-  ])('a write that fails says why, once, and whether it may have happened: %s', async (_name, answer, mayHave) => {
-    const { $u, said } = await connect(() => answer)
-    const onUnanswered = vi.fn()
-    expect(await $u.run(write, {}, { onUnanswered })).toBeUndefined()
-    expect(said).toHaveLength(1)
-    expect(onUnanswered).toHaveBeenCalledTimes(mayHave ? 1 : 0)
-  })
+  ])(
+    'a write that fails says why, once, and whether it may have happened: %s',
+    async (_name, answer, mayHave, operation) => {
+      const { $u, said } = await connect(() => answer)
+      const onUnanswered = vi.fn()
+      expect(await $u.run(operation ?? write, {}, { onUnanswered })).toBeUndefined()
+      expect(said).toHaveLength(1)
+      expect(onUnanswered).toHaveBeenCalledTimes(mayHave ? 1 : 0)
+    },
+  )
 
   test('a refused payment reaches the page with its code', async () => {
     const { $u } = await connect(() => say(-10))
