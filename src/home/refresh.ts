@@ -31,12 +31,12 @@ async function readWarehouse(options: CallOptions) {
 /**
  * Reads what the user may do in the current shop: menu, permissions, shop switches and limits. Gives the shortcuts to
  * show; nothing when an answer is missing, and everything stays as it was. What is stored of another shop doesn't help
- * a new one. Behind the user's back it is quiet.
+ * a new one. Behind the user's back it is quiet, and takes the shortcuts as they were last read.
  */
 export async function refreshSession({ isNewShop = false, quiet = false } = {}): Promise<MenuEntry[] | undefined> {
   const store = useStore()
   const { comno } = store.UserInfo
-  const shortcuts = await readShortcuts({ quiet })
+  const shortcuts = (quiet && storage.get('appUserDefaultList')) || (await readShortcuts({ quiet }))
   const known = isNewShop ? undefined : storage.get('wmsShow')
   const [menu, warehouse = known] = await Promise.all([$u.run('getuserApp', {}, { quiet }), readWarehouse({ quiet })])
   if (!shortcuts || !menu?.data || !menu.extra || warehouse === undefined) return undefined

@@ -73,14 +73,14 @@ test('an address that isn’t a page leaves everything as it was', async () => {
   await title('home')
 })
 
-test('a page answers its opener, which shows again', async () => {
+test('a page answers its opener, also when it closes, and that one shows again', async () => {
   const { page, top, title, back } = await openGround()
   await page.evaluate(
     () =>
       void ground.openPage(
         'pages/order/details' as RoutePath,
         { name: 'chooser' },
-        { chosen: (it) => ground.answers.push(it) },
+        { chosen: (it) => ground.answers.push(it), hidden: (it) => ground.answers.push(it) },
       ),
   )
   await title('chooser')
@@ -89,6 +89,7 @@ test('a page answers its opener, which shows again', async () => {
   await back()
   await title('home')
   expect(await top.locator('output').textContent()).toBe('show, hide, show')
+  expect(await page.evaluate(() => ground.answers)).toEqual([{ name: 'chooser' }, 'chooser'])
 })
 
 test('a page whose code can’t be had closes again, and lets the user go on', async () => {
