@@ -52,8 +52,8 @@ const openedWith = {
   'pages/H5/xiaoshou': ['outm/page?approval=1', asShared('outm', 'poutcode')],
   'pages/capacity/adjustPrice/check/check': ['priceadjustm/page?approval=0', asRecord],
   'pages/capacity/adjustPrice/details/details': ['priceadjustm/page?approval=1', asBill],
-  'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=1&iscloudware=0', asBill],
-  'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0&iscloudware=0', asRecord],
+  'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=2', asBill],
+  'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0', asRecord],
   'pages/capacity/enquiry/complaint': ['quotation/inquiry/page?type=6', asContent],
   'pages/capacity/enquiry/details/details': [
     'quotation/inquiry/page?type=6',
