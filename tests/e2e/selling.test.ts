@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { openApp, patience, pause } from './app.ts'
+
+const own = 'pages/order/sell'
+const form = 'pages/order/shelves'
+const bins = 'pages/order/entrepot'
+
+test('a person puts a part up with pictures, a video, a car and a new bin; it is saved once though the answer is lost', async () => {
+  const { page, at, standin } = await openApp({ user: 'person', route: own })
+  await at(own).locator('.record').first().waitFor()
+  await at(own).getByRole('button', { name: '我要上架' }).tap()
+  await at(form).getByText('请选择车型或扫描车架号').tap()
+  await page.getByRole('button', { name: '奥迪' }).tap()
+  await page.getByText('跳过').tap()
+  await pause(page)
+  await at(form).getByText('分类').tap()
+  await page.getByPlaceholder('请输入搜索关键字').fill('减震器')
+  await page.getByRole('button', { name: '减震器' }).waitFor()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await at(form).getByPlaceholder('请输入配件名称').fill('拆车减震器')
+
+  // The shelf grows while a bin is looked for.
+  await pause(page)
+  await at(form).getByPlaceholder('请选择库位').tap()
+  await at(bins).getByRole('button', { name: '编辑', exact: true }).tap()
+  await pause(page)
+  await at(bins).getByRole('button', { name: '新建一列' }).tap()
+  await at(bins).getByRole('button', { name: '保存' }).tap()
+  await page.getByText('保存成功！').waitFor()
+  await pause(page)
+  await at(bins).getByText('A-2-7').tap()
+
+  for (const label of ['德国', '维修过', '拆车']) await at(form).getByRole('radio', { name: label }).tap()
+  await at(form).getByPlaceholder('请输入商品价格').fill('168.5')
+  async function add(kind: string, mimeType: string, buffer: Buffer) {
+    const chooser = page.waitForEvent('filechooser')
+    await at(form)
+      .getByRole('button', { name: `添加${kind}` })
+      .tap()
+    await (await chooser).setFiles({ name: `part.${mimeType.split('/')[1]}`, mimeType, buffer })
+    await at(form)
+      .getByRole('button', { name: `查看${kind}1` })
+      .waitFor()
+  }
+  await add('图片', 'image/png', await page.screenshot())
+  await add('视频', 'video/mp4', Buffer.from('video'))
+
+  await standin({ calls: { shopapiitemSave: { fault: 'drop', times: 1 } } })
+  await pause(page)
+  await at(form).getByRole('button', { name: '保存' }).tap()
+  await at(own).getByRole('tab', { name: '草稿' }).tap()
+  const part = at(own).locator('.record', { hasText: '拆车减震器' })
+  await part.waitFor()
+  expect(await part.count()).toBe(1)
+
+  // What was saved comes back, and goes on sale once the marketplace has looked at it.
+  await part.getByRole('button', { name: '更多操作' }).tap()
+  await page.getByRole('button', { name: '编辑', exact: true }).last().tap()
+  await at(form).getByText('奥迪').waitFor()
+  expect(await at(form).getByPlaceholder('请选择库位').inputValue()).toBe('A-2-7')
+  expect(await at(form).getByPlaceholder('请输入商品价格').inputValue()).toBe('168.5')
+  await at(form).getByRole('button', { name: '查看视频1' }).waitFor()
+  await at(form).getByRole('button', { name: '返回' }).tap()
+  await standin({ ships: true })
+  await pause(page)
+  await part.getByRole('button', { name: '提交审核' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('审核中，请稍后！').waitFor()
+  await at(own).getByRole('tab', { name: '在卖' }).tap()
+  await expect.poll(() => part.count(), patience).toBe(1)
+})
