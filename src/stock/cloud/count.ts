@@ -6,7 +6,7 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { checkBooks } from '../counting/checkBooks'
-import { someGoods } from '../documents/stored'
+import { someGoods, strayed } from '../documents/stored'
 import { countedTwice, countLine, isSame, joinCounts, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { inCloud } from './stock'
@@ -49,6 +49,8 @@ export const cloudCount = defineDocument({
   asks: () => ({ iscloudware: 1, isOtherAccess: 1 }),
   missing(bill, lines) {
     if (!bill.locationcode) return '请选择仓库！'
+    const stray = strayed(lines, bill.location, bill.locationcode)
+    if (stray) return stray
     const wrong = lines.find(countRefusal)
     if (wrong) return `${wrong.itemname}：${countRefusal(wrong)}`
     const twice = countedTwice(lines)

@@ -17,16 +17,16 @@ export const chooseCloudCustomer = (current?: string) =>
 export const chooseCloudWarehouse = (current?: string) =>
   choose({ title: '选择仓库', from: customers, text: ({ location }) => location, current })
 
-/** What a bill says of him. His shop is named until the bill is stored, and then he himself. */
-export const customerFields = ({
+/** What a bill says of him; a count has no more than his codes. */
+export const customerCodes = ({ customecomno, customercid, customercode }: CloudCustomer) => ({
   customecomno,
   customercid,
   customercode,
-  customername,
-  customecomnoname,
-}: CloudCustomer) => ({
-  ...{ customecomno, customecomnoname, customercid, customercode },
-  customername: customername ?? customecomnoname,
 })
+export const customerFields = (customer: CloudCustomer) => ({
+  ...customerCodes(customer),
+  customername: customer.customername ?? customer.customecomnoname,
+})
+/** A new bill names his shop, and a stored one himself. */
 export const customerName = ({ pmovestockcode, customecomnoname }: Bill) =>
   pmovestockcode ? undefined : customecomnoname

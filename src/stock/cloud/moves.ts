@@ -6,7 +6,7 @@ import type { Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 import { useStore } from '@/store'
 import { moveStates } from '../documents/move'
-import { someGoods } from '../documents/stored'
+import { someGoods, strayed } from '../documents/stored'
 import { voidQuestion } from './list'
 
 /** Goods that a shop keeps in the cloud warehouse for its customers: sent there, and called back. */
@@ -32,6 +32,11 @@ function toSave({ customecomnoname, ...bill }: Bill, movewareds: Line[], movetyp
   }
 }
 
+function whatMisses(bill: Bill, lines: Line[]) {
+  if (!bill.customercode) return '请选择客户！'
+  return strayed(lines, bill.fromlocation, bill.fromlocationcode) || someGoods(bill, lines)
+}
+
 type Own = 'operations' | 'pages' | 'steps'
 const cloudMove = (document: Pick<BillDocument, Own> & Partial<BillDocument>) =>
   defineDocument({
@@ -43,7 +48,7 @@ const cloudMove = (document: Pick<BillDocument, Own> & Partial<BillDocument>) =>
     names: shopOf,
     isDatedThere: true,
     rights: {},
-    missing: (bill, lines) => (bill.customercode ? someGoods(bill, lines) : '请选择客户！'),
+    missing: whatMisses,
     ...document,
   })
 
@@ -63,11 +68,12 @@ export const replenishment = cloudMove({
   ],
   /** All of it goes to the warehouse of one customer. */
   toSave(bill, lines) {
-    const sent = (line: Line): Line => ({
-      ...line,
-      tolocation: bill.tolocation || line.tolocation,
-      tolocationcode: bill.tolocationcode || line.tolocationcode,
-    })
+    const { tolocation, tolocationcode } = bill
+    const sent = (line: Line): Line =>
+      !tolocationcode || line.tolocationcode === tolocationcode
+        ? line
+        : // A colleague has chosen another customer meanwhile, whose warehouse has other bins.
+          { ...line, tolocation, tolocationcode, tobin: '', tolocationcounty: '' }
     return toSave(bill, numbered(lines).map(sent), 0)
   },
 })
@@ -93,9 +99,9 @@ export const cloudReturn = cloudMove({
     },
   ],
   missing(bill, lines) {
-    if (!bill.customercode) return '请选择客户！'
     const lost = lines.filter(({ tolocation }) => !tolocation).map(({ itemname }) => itemname)
-    return lost.length ? `配件【${lost.join(',')}】，请选择目标仓库！` : someGoods(bill, lines)
+    const isLost = bill.customercode && lost.length
+    return isLost ? `配件【${lost.join(',')}】，请选择目标仓库！` : whatMisses(bill, lines)
   },
   toSave(bill, lines) {
     const calledBack = (line: Line): Line => ({

@@ -7,7 +7,7 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { checkPrices, type Tier } from '../checkPrices'
-import { someGoods } from '../documents/stored'
+import { someGoods, strayed } from '../documents/stored'
 import { pricedTwice, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
 import { inCloud } from './stock'
@@ -55,7 +55,8 @@ export const cloudPrice = defineDocument({
   missing(bill, lines) {
     if (!bill.locationcode) return '请选择仓库！'
     const twice = pricedTwice(lines, ['newprice', 'prefprice3'])
-    return twice ? `${twice.itemname}有两个新价格，请只保留一行` : someGoods(bill, lines)
+    if (twice) return `${twice.itemname}有两个新价格，请只保留一行`
+    return strayed(lines, bill.location, bill.locationcode) || someGoods(bill, lines)
   },
   toSave(bill, lines): Bill {
     const priceadjustdList = numbered(lines)

@@ -1,21 +1,24 @@
 import type { BillEditorConfig } from '@/bills/BillEditor.vue'
 import { notesRow } from '@/bills/headerRows'
 import type { BillEditorState } from '@/bills/useBillEditor'
+import type { Bill } from '@/records/bills'
+import type { CloudCustomer } from '@/records/cloud'
 import { toast } from '@/runtime/feedback'
 import { leavesLines, storedRows } from '../headerRows'
 import { chooseCloudWarehouse, customerFields } from './customers'
 
-/** What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. */
+/** What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. `named` says what they keep of its customer. */
 export function warehouseConfig(
   { document, bill, lines }: BillEditorState,
   number: string,
   own: BillEditorConfig,
+  named: (customer: CloudCustomer) => Bill = customerFields,
 ): BillEditorConfig {
   async function choose() {
     const customer = await chooseCloudWarehouse(bill.location)
     if (!customer || customer.locationcode === bill.locationcode || !(await leavesLines(lines))) return
     const { location, locationcode } = customer
-    Object.assign(bill, customerFields(customer), { location, locationcode })
+    Object.assign(bill, named(customer), { location, locationcode })
   }
   return {
     ...own,
