@@ -49,6 +49,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   tabFollows?: boolean | 'search'
   /** Another tab begins without the search text and the filter. */
   tabClears?: true
+  /** A filter narrows what a search has found, instead of taking its place. */
+  filterKeepsSearch?: true
   /** The page that answers `backData` with the conditions chosen there. */
   filterPage?: RoutePath
   /** Where several lists share it: what tells this one's conditions, and those that it does without. */
@@ -220,7 +222,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     config.filterPage,
     (conditions) => {
       const { [tabKey]: state } = conditions
-      query.search = ''
+      if (!config.filterKeepsSearch) query.search = ''
       query.filter = conditions
       if (isGiven(state)) query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
       else if (config.tabFollows === true) query.tab = 0

@@ -1,0 +1,48 @@
+import type { Enquiry } from '@/records/enquiries'
+
+/** Who looks at an enquiry, and how far it has come. */
+export type EnquiryMode = 'new' | 'waiting' | 'offered' | 'over' | 'pool'
+
+/** What the page shows, from top to bottom. */
+type Section =
+  | 'car'
+  | 'state'
+  | 'parts'
+  /** The parts as a seller reads them. */
+  | 'wanted'
+  | 'pictures'
+  | 'wishes'
+  | 'address'
+  | 'suppliers'
+  | 'summary'
+  | 'remark'
+type Act = '提交询价' | '取消询价' | '保存' | '再来一单' | '立即报价'
+
+interface Look {
+  title: string
+  shows: readonly Section[]
+  /** The way to further parts. Without one nothing here can be changed. */
+  adds?: string
+  /** Leads to the offers. */
+  hasOffers?: true
+  acts: readonly Act[]
+}
+
+const entered = ['parts', 'pictures', 'wishes', 'address', 'suppliers', 'remark'] as const
+export const enquiryModes: Record<EnquiryMode, Look> = {
+  new: { title: '发布询价', shows: ['car', ...entered], adds: '去添加', acts: ['提交询价'] },
+  waiting: { title: '发布询价', shows: ['car', 'state', ...entered], adds: '追加配件', acts: ['取消询价', '保存'] },
+  offered: { title: '发布询价', shows: ['state', ...entered], hasOffers: true, acts: ['再来一单'] },
+  over: {
+    title: '发布询价',
+    shows: ['state', 'parts', 'address', 'suppliers', 'summary', 'remark'],
+    acts: ['再来一单'],
+  },
+  pool: { title: '查看询价', shows: ['wanted', 'address', 'summary', 'remark'], acts: ['立即报价'] },
+}
+
+export function enquiryMode({ id, status }: Pick<Enquiry, 'id' | 'status'>, isPool: boolean): EnquiryMode {
+  if (isPool) return 'pool'
+  if (!id) return 'new'
+  return (['waiting', 'offered'] as const)[Number(status)] ?? 'over'
+}

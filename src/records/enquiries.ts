@@ -1,0 +1,134 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
+import type { Figure } from './goods'
+
+/** A part that somebody asks the marketplace for. */
+export interface AskedPart {
+  id?: number
+  name: string
+  qty: Figure
+  /** What it cost where it was found. */
+  salePrice?: Figure
+}
+
+/** Parts for a car, wanted from everybody in the marketplace or from some suppliers. */
+export interface Enquiry {
+  id?: number | string
+  /** 0 waits for offers, 1 has some, 2 cancelled by the buyer, 3 ran out. */
+  status: number | string
+  userId?: string
+  userName?: string
+  updatedAt?: string
+  vin: string
+  model: string
+  brand: string
+  series: string
+  year: string
+  parts: AskedPart[]
+  /** Labels, joined by commas; so are pictures and suppliers. */
+  qualityType: string
+  partPaths: string
+  remark: string
+  /** None for everybody. */
+  supplierId: string
+  /** Known while they are being chosen. */
+  supplierText?: string
+  receiverId?: number | string
+  receiverName?: string
+  receiverPhone?: string
+  receiverProvince?: string
+  receiverCity?: string
+  receiverRegion?: string
+  receiverAddress?: string
+  /** The title of the invoice; without one there is none. */
+  taxPayerName?: string
+  taxPayerIdentifier?: string
+  taxType?: boolean
+  invoiceType?: number | string
+  invoiceDate?: string
+  address?: string
+  telephone?: string
+  openBank?: string
+  openAccount?: string
+}
+
+/** Somebody who can be asked. */
+export interface MarketSupplier {
+  id: number | string
+  shopName: string
+  /** "-1" for a person. */
+  cid: string
+  licenseAddress?: string | null
+  manageBrand?: string | null
+}
+
+/** Goods of an offer, which the seller has on sale. */
+export interface OfferLine {
+  id?: number | string
+  offerId?: number | string
+  itemId: number | string
+  itemName: string
+  itemPlace?: string
+  itemCondition?: string
+  quality?: string
+  userdefCode?: string
+  photo?: string
+  price: Figure
+  qty: Figure
+  sumAmount?: Figure
+}
+
+/** What a seller answers to an enquiry. */
+export interface Offer {
+  id?: number | string
+  inquiryId: number | string
+  /** 0 written, 1 open, 2 checked, 3 ordered, 4 cancelled, 5 ran out. */
+  status: number | string
+  offerItemList: OfferLine[]
+  remark: string
+  totalAmount?: Figure
+  totalQty?: Figure
+  model?: string
+  sellerUserName?: string
+}
+
+type Rows<R> = Reply<Paged<R> | null>
+declare module '@/api/request' {
+  interface Replies {
+    shopapInquiryInquiryPage: Rows<Enquiry>
+    shopapInquiryInquiryDiscoverPage: Rows<Enquiry>
+    shopapInquiryInquiryGetById: Reply<Enquiry | null>
+    shopapUserRelationSupplierPage: Rows<MarketSupplier>
+    shopapOfferGetByInquiryId: Reply<Offer[] | null>
+    shopapOfferGetOfferByInquiryId: Reply<Offer | null>
+    shopapOfferGetByOfferId: Reply<Offer | null>
+    shopapOfferGetOfferPage: Rows<Offer>
+  }
+}
+
+declare module '@/lists/records' {
+  interface RecordKinds {
+    enquiry: Enquiry
+    offer: Offer
+  }
+}
+
+declare module '@/routes' {
+  interface Pages {
+    /** A new one without `id`, perhaps about one part. `itemType` 1 copies a known one, 3 looks at somebody else's. */
+    'pages/mallMenu/enquiry': {
+      query: { id?: number | string; itemType?: 0 | 1 | 3; data?: Pick<AskedPart, 'name' | 'salePrice'> }
+    }
+    'pages/mallMenu/createParts': { answers: { backData: { selectedList: AskedPart[] } } }
+    'pages/mallMenu/provide': {
+      query: Pick<Enquiry, 'supplierId' | 'supplierText'>
+      answers: { backData: Pick<Enquiry, 'supplierId' | 'supplierText'> }
+    }
+    'pages/mallMenu/asbBj': { query: { id: number | string } }
+    'pages/order/ask': { query: { current?: number } }
+    'pages/order/askMy': { query: { current?: number } }
+    /** One's own answer to an enquiry, or with `offerId` somebody's answer to one's own. */
+    'pages/order/baojia': { query: { id: number | string; offerId?: number | string } }
+    'pages/order/matter': { answers: { backData: { selectedList: OfferLine[] } } }
+  }
+}
