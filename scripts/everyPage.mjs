@@ -40,6 +40,11 @@ const warehouse = { companyId: '9001', companyComno: '002', name: '广州分仓'
 const asOffer = async (/** @type {Row} */ _row, /** @type {Ask} */ ask) => ({
   content: (await ask('shopItem/pageItem', { ...warehouse, current: 1, size: 1 })).records[0],
 })
+/** One's own, with offers; this list is asked for with a body. */
+const asEnquiry = async (/** @type {Row} */ _row, /** @type {Ask} */ ask) => {
+  const { records } = await ask('shopapi/inquiry/inquiryPage', { status: 1, current: 1, size: 1 })
+  return { id: records[0].id }
+}
 const inbound = 'enterm/page?comno=002&status=0'
 /**
  * What a page is opened with when it shows little without: a query, or where the backend lists such records and what
@@ -96,6 +101,9 @@ const openedWith = {
   'pages/inventory/compile/compile': ['warehoused/page1?', asRecord],
   'pages/inventory/details2/details': ['warehoused/page1?', asRecord],
   'pages/inventory/screen/screen': { code: 'CP060101' },
+  'pages/mallMenu/asbBj': ['shopapi/offer/page?', asEnquiry],
+  'pages/mallMenu/enquiry': ['shopapi/offer/page?', asEnquiry],
+  'pages/order/baojia': ['shopapi/offer/page?status=0', ({ inquiryId: id }) => ({ id })],
   'pages/order/vehicle': { id: 100_001 },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
   'pages/outbound/checkStorage/checkStorage1': ['outm/pageAllot?approval=1', asBill],

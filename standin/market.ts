@@ -94,6 +94,7 @@ const states = [1, 1, 1, 1, 1, 1, 0, 2, 3]
 export function openMarket({ world, firm }: Past) {
   const items = marketItems(world)
   if (items.length) return items
+  world.table('marketplaceAccounts').push({ ...neighbourPerson })
   const { roll, of } = dice(19)
   const [boss, shop, neighbour] = [firm.users[0]!, firm.shops[0]!, neighbours[0]!]
   const sellers = [

@@ -3,7 +3,6 @@ import { daysAgo } from '../dates.ts'
 import { letIn, tokenFor } from '../logins.ts'
 import type { Past } from '../past.ts'
 import { type Params, paged } from '../rows.ts'
-import { neighbourPerson } from '../seed/neighbours.ts'
 import { userOf } from '../users.ts'
 
 /** Other ways in than the firm's own sign-in: the messenger, the marketplace, an application for a shop. */
@@ -81,7 +80,6 @@ export const handlers: Handlers = {
 }
 
 export function seed({ world, firm: { users } }: Past) {
-  world.table('marketplaceAccounts').push({ ...neighbourPerson })
   const [admin] = users
   if (admin) world.table<Binding>('messengerBindings').push({ openid: 'sample-bound', usercode: admin.usercode })
   const uses = ['查询车型配件', '查询车架号', '充值']
