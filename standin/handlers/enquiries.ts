@@ -185,19 +185,21 @@ export function seed(past: Past) {
       },
       callOf(buyer, at),
     )
-    if (place % 12 === 5) enquiry.status = 2
-    if (place % 12 === 9) enquiry.status = 3
-    if (enquiry.status || place % 3 === 0 || place > 42) continue
-    answer(enquiry, callOf((buyer + 1 + (place % 2)) % people.length, at), place)
+    // Everybody has some in each state.
+    const round = Math.floor(place / people.length) % 6
+    enquiry.status = { 2: 2, 4: 3 }[round] ?? 0
+    if (enquiry.status || !round || place > 42) continue
+    answer(enquiry, callOf((buyer + 1 + ((round >> 1) % 2)) % people.length, at))
   }
-  function answer(enquiry: Params, call: Call, place: number) {
+  function answer(enquiry: Params, call: Call) {
     const own = goods.filter((item) => item.status === 1 && isOwn(item, call))
     const offered = enquiry.parts.map(({ name, qty }: Params) => {
       const { id: itemId, price } = own.find(({ itemName }) => itemName === name) ?? of(own)
       return { itemId, price, qty }
     })
     const offer = writeOffer({ inquiryId: enquiry.id, offerItemList: offered, remark: '' }, call)
-    offer.status = [2, 0, 3, 1, 4, 2, 5][place % 7]!
+    const { length } = offersIn(call).filter((one) => isOwnOffer(one, call))
+    offer.status = [5, 2, 0, 3, 1, 4][length % 6]!
     if (offer.status) enquiry.status = 1
   }
 }
