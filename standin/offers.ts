@@ -91,10 +91,16 @@ export function moveOffer(offer: Params, from: number[], to: number, call: Call)
   Object.assign(offer, { status: to, updatedAt: timeOf(call) })
 }
 
-/** The offer that a buyer orders; it can be ordered once, as long as it holds. */
+/** It can be ordered once, by whoever asked for it, as long as it holds. */
 export function takeOffer(id: unknown, call: Call) {
   const offer = findOffer(id, call)
   if (!isFor(offer, call)) refuse('报价单不存在')
   moveOffer(offer, [1, 2], 3, call)
-  return offer
 }
+/** Its goods as an order has them. */
+export const offeredLines = (id: unknown, call: Call): Params[] =>
+  findOffer(id, call).offerItemList.map((line: Params) => ({
+    ...findOnSale(line.itemId, call),
+    ...line,
+    totalAmount: line.sumAmount,
+  }))
