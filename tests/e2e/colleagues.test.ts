@@ -52,6 +52,32 @@ test('a sale is settled on the terms that a colleague has agreed on, once they w
   await mine.at(detail).getByRole('button', { name: '反结算' }).waitFor()
 })
 
+test.each([
+  { state: 1, back: '反审核', step: '结算' },
+  { state: 2, back: '反结算', step: '反结算' },
+])(
+  'a list no longer shows a bill under its state once a colleague’s $back was noticed',
+  async ({ state, back, step }) => {
+    const [mine, other] = await openBoth(`pages/outbound/list/list?type=${state}`, '查看订单')
+    const list = mine.at('pages/outbound/list/list')
+    const number = String(
+      await mine
+        .at(detail)
+        .getByText(/^XS\d+$/)
+        .textContent(),
+    )
+    await other.at(detail).getByRole('button', { name: back }).tap()
+    await other.at(detail).getByRole('button', { name: back }).waitFor({ state: 'hidden' })
+
+    await mine.at(detail).getByRole('button', { name: step, exact: true }).tap()
+    await mine.page.getByText('单据已被处理').waitFor()
+    await mine.back()
+    await list.waitFor()
+    await list.getByText(number).waitFor({ state: 'hidden' })
+    await list.getByText('查看订单').first().waitFor()
+  },
+)
+
 test('what was typed on an expense that a colleague has checked is there again once it can be changed', async () => {
   const [mine, other] = await openBoth('pages/capacity/otheRexpend/history/history', '草稿')
   const draft = 'pages/capacity/otheRexpend/otheRexpend'
