@@ -27,7 +27,7 @@ export const handlers: Handlers = {
   appUserCommon: () => ({ ...menuLists(), templateCode, version }),
   appUserCheckUserDefault: (_params, call) => Boolean(shortcutsOf(call)),
   appUserCommonGetUserDefault: (_params, call) =>
-    new Answer(shortcutsOf(call)?.commonList ?? usualShortcuts(), { templateCode, version }),
+    new Answer(shortcutsOf(call)?.commonList ?? usualShortcuts(accountOf(call)), { templateCode, version }),
   appUserCommonSaveAndUpdate({ commonList = [] }, call) {
     const { usercode } = call.session
     const known = shortcutsOf(call)

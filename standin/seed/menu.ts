@@ -200,7 +200,7 @@ export const menuLists = () =>
   )
 
 const usual = ['销售出库', '销售历史', '外采入库', '入库历史', '库存浏览', '客户档案', '供应商']
-export const usualShortcuts = () =>
+export const usualShortcuts = (account: AccountName) =>
   entries
     .flatMap(({ entries }) => entries.map(({ codes, ...entry }) => entry))
-    .filter(({ name }) => usual.includes(name))
+    .filter(({ name }) => (account === 'seller' ? market : usual).includes(name))
