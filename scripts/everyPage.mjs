@@ -52,6 +52,13 @@ const inbound = 'enterm/page?comno=002&status=0'
  * @type {Record<string, [list: string, query: (row: Row, ask: Ask) => Row | Promise<Row>] | Row>}
  */
 const openedWith = {
+  'pages/access/add': [
+    'customerm/page?',
+    async (_row, ask) => ({
+      content: (await ask('visitm/page', { isVisitOver: '0', current: 1, size: 1 }))?.records[0] ?? {},
+    }),
+  ],
+  'pages/access/screen': { type: '1' },
   'pages/H5/baoJ': ['quotation/page?approval=1', asShared('baojia', 'pquotationcode')],
   'pages/H5/ruku': ['inm/page?approval=1', asShared('inm', 'pincode')],
   'pages/H5/xiaoshou': ['outm/page?approval=1', asShared('outm', 'poutcode')],
@@ -59,12 +66,20 @@ const openedWith = {
   'pages/capacity/adjustPrice/details/details': ['priceadjustm/page?approval=1', asBill],
   'pages/capacity/checkInventory/details/details': ['stockcheckm/page?approval=2', asBill],
   'pages/capacity/checkInventory/putCheck/putCheck': ['stockcheckm/page?approval=0', asRecord],
+  'pages/capacity/enquiry/complainDetails': [
+    'customerm/page?',
+    async (_row, ask) => ({
+      content: (await ask('complaint/page', { current: 1, size: 1 }))?.records[0] ?? {},
+      complaintSource: 1,
+    }),
+  ],
   'pages/capacity/enquiry/complaint': ['quotation/inquiry/page?type=6', asContent],
   'pages/capacity/enquiry/details/details': [
     'quotation/inquiry/page?type=6',
     ({ quotationxcode: e, pquotationcode, status }) => ({ e, pquotationcode, status }),
   ],
   'pages/capacity/enquiry/evaluate': ['quotation/inquiry/page?type=6', asContent],
+  'pages/capacity/enquiry/pjscreen': { screenType: '4' },
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
   'pages/capacity/moveInventory/check/check': ['movewarem/page?approval=0', asRecord],

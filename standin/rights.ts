@@ -112,6 +112,16 @@ const needed: Record<string, string> = {
   'inm/settleReturnBill': '4727',
   'inm/unSettleReturnBill': '4730',
 
+  // Customer relations
+  complaint: '投诉管理 4682',
+  'complaint/save': '4682',
+  'complaint/dispose': '4682',
+  visitm: '回访',
+  'visitm/save': '4838',
+  'visitm/appPageList': '评价管理',
+  'visitm/selectOne': '回访 评价管理 4676',
+  'visitm/newly': '4676',
+
   // Money
   receivablem: '客户对账 收款明细',
   payablem: '供应商对账 付款明细',

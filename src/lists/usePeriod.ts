@@ -39,8 +39,10 @@ export interface PeriodState {
 }
 
 export interface PeriodConfig {
-  /** The period at first: this day, this month, the days from one to another, or what another bar shows. */
-  opensOn?: '日' | '月' | readonly [start: string, end: string] | PeriodState
+  /** Days to come are covered, too, and as many as anybody likes. */
+  ahead?: true
+  /** The period at first: this day, week or month, the days from one to another, or what another bar shows. */
+  opensOn?: '日' | '周' | '月' | readonly [start: string, end: string] | PeriodState
   names?: SegmentNames
   /**
    * Asks for what lies in the new period. A segment starts the question anew; a day, week, month or range that was
@@ -56,7 +58,7 @@ interface WeekOrMonth {
 }
 
 /** The period that a list covers, whole days from the first to the last. `PeriodBar` shows it. */
-export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '月', load }: PeriodConfig) {
+export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '日' : '月', load }: PeriodConfig) {
   const state: PeriodState = {
     startTime: '',
     endTime: '',
@@ -67,6 +69,7 @@ export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '�
   const period = reactive({
     ...state,
     names,
+    ahead,
 
     /** A segment; "自" changes nothing before a range is picked. */
     onAction(index: number) {
@@ -86,7 +89,7 @@ export function usePeriod({ names = shortNames, opensOn = names.日 ? '日' : '�
       load('picker')
     },
     calendarChange({ startDate, endDate }: { startDate: string; endDate: string }) {
-      if (monthsIn(endDate) - monthsIn(startDate) > longestRange) return toast('日期跨度不能超过三个月!')
+      if (!ahead && monthsIn(endDate) - monthsIn(startDate) > longestRange) return toast('日期跨度不能超过三个月!')
       cover({ start_day: startDate, end_day: endDate }, '自')
       load('picker')
     },

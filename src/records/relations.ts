@@ -59,10 +59,98 @@ export interface Answer {
   detailList?: (Line & { returntype?: string })[]
 }
 
+/** Somebody isn't content with an order. */
+export interface Complaint {
+  complaintNo?: string
+  /** Number of the order, and what kind it is. */
+  code: string
+  functionCode: string
+  /** 1: a customer complains, 2: the shop. */
+  complaintSource: number | string
+  /** "0" as long as nobody has seen to it. */
+  complaintStatus?: string
+  comno?: string
+  comnoname?: string
+  complaintAppeal?: string
+  complaintReason?: string
+  complaintRemarks?: string
+  complaintDate?: string
+  images?: string[]
+  customerCode?: string
+  customerName?: string
+  handPhone?: string
+  model?: string
+  disposeWay?: string
+  disposeResult?: string
+  disposeRemarks?: string
+}
+
+/** One thing that is rated, with the name of each number of stars and the words that go with it, "/" between them. */
+export type SchemeItem = { content: string } & Partial<
+  Record<`${'title' | 'label'}Star${'One' | 'Two' | 'Three' | 'Four' | 'Five'}`, string | null>
+>
+
+/** One number of stars for one thing: there are five of them for each, and one is chosen. */
+export interface RatingRow {
+  functionCode?: string
+  comno?: string
+  content: string
+  contentLevel?: string
+  contentLevelScore: number | string
+  /** 1: this one. */
+  contentLevelNum?: number | string
+  /** The words that were picked; for the others all there are. */
+  contentLabel?: string | null
+}
+
+/** The shop asks a customer how it was, or somebody rates an order. */
+export interface ReturnVisit {
+  id?: number | string
+  /** Number of the order, and what kind it is. */
+  code: string
+  functionCode?: string
+  /** 1: rated by the buyer, 2: by the supplier. */
+  typeSource?: number | string
+  /** "0": still to be made. */
+  isVisitOver?: string
+  returnPlanDate?: string
+  visitDate?: string
+  visitor?: string
+  registerNo?: string
+  customerName?: string
+  handPhone?: string
+  recpersonName?: string
+  rectype?: string
+  settleDate?: string
+  createdAt?: string
+  model?: string
+  comno?: string
+  returnWay?: string
+  /** 1: the customer was reached. */
+  returnStatus?: number | string
+  returnReason?: string
+  remarks?: string
+  images?: string[]
+  visitdList?: RatingRow[]
+  /** What all stars come to. */
+  contentLevelScore?: Figure
+}
+
 declare module '@/api/request' {
   interface Replies {
+    schemeGetList: Reply<SchemeItem[] | null>
+    visitmGetDetail: Reply<ReturnVisit | null>
+    visitmSelectOne: Reply<ReturnVisit | null>
+    complaintSelectOne: Reply<Complaint | null>
     inquiryPage: Reply<Paged<Enquiry> | null>
     inquiryDetail: Reply<Enquiry | null>
+  }
+}
+
+declare module '@/lists/records' {
+  interface RecordKinds {
+    complaint: Complaint
+    visit: ReturnVisit
   }
 }
 
@@ -72,6 +160,13 @@ declare module '@/routes' {
       query: { e: string; pquotationcode?: string; status: number | string }
     }
     'pages/capacity/enquiry/complaint': { query: { content: Enquiry } }
-    'pages/capacity/enquiry/evaluate': { query: { content: Enquiry } }
+    /** With `type` "0" those of the days from `start` to `end`, whoever complains. */
+    'pages/capacity/enquiry/complainList': { query: { type?: string; start?: string; end?: string } }
+    'pages/capacity/enquiry/complainDetails': { query: { content: Complaint; complaintSource: number } }
+    /** An order that is to be rated, or a rating. */
+    'pages/capacity/enquiry/evaluate': { query: { content: Enquiry | ReturnVisit; typeSource?: string } }
+    /** The days that are shown at first: "0" to "2" today, this week or month, "workbench" all that are overdue. */
+    'pages/access/access': { query: { type?: string; start?: string; end?: string } }
+    'pages/access/add': { query: { content: ReturnVisit } }
   }
 }

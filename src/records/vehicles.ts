@@ -18,8 +18,11 @@ export interface Vehicle {
   customername?: string
   driverhandphone?: string
   oilCard?: string
+  /** "1": that card has run out. */
+  isExpire?: string
   customerStatus?: string
   /** Its owner is known to the messenger, or to the shop's small program there. */
+  isWx?: string
   wxopenid?: string
   xcxopenid?: string
   vehsalesname?: string | null
@@ -31,6 +34,7 @@ export interface Vehicle {
 declare module '@/api/request' {
   interface Replies {
     appVehicleFastPage: Reply<Paged<Vehicle> | null>
+    appVehicleGetHeadByRegisterno: Reply<Vehicle | null>
     appVehicleGetVehicleList: Reply<Paged<Vehicle> | null>
     customermGetMemberCar: Reply<{ registerNo: string; vehicleCode: string }[] | null>
   }

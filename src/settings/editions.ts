@@ -53,6 +53,8 @@ export function edition(key: EditionKey) {
     firm,
     /** Web site that shows shared documents; on the web it can be the app itself. */
     site: env.VITE_SHARE_SITE || (Capacitor.isNativePlatform() ? '' : here),
+    /** Web site on which customers rate how they were served. The app has no page for that. */
+    ratings: env.VITE_SHARE_SITE ?? '',
     /** Logo, also the picture of shared links. */
     login: env.VITE_LOGO_URL ?? '',
     /** The app's page in the store. */

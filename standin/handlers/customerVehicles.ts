@@ -1,4 +1,5 @@
 import type { Handlers } from '../call.ts'
+import { brandPicture } from '../catalogue/pictures.ts'
 import type { Past } from '../past.ts'
 import { holds, narrow, type Params, paged } from '../rows.ts'
 import type { World } from '../world.ts'
@@ -11,6 +12,10 @@ const find = (params: Params, { world }: { world: World }) =>
 export const handlers: Handlers = {
   appVehicleFastPage: find,
   appVehicleGetVehicleList: find,
+  appVehicleGetHeadByRegisterno: ({ registerno }, { world, origin }) => {
+    const vehicle = world.table('customerVehicles').find((one) => one.registerno === registerno)
+    return vehicle ? { ...vehicle, brandImg: brandPicture(origin.replace(/api$/, 'gateway'), vehicle.brand) } : null
+  },
   customermGetMemberCar: ({ membercardno }, { world }) =>
     world
       .table('customerVehicles')
@@ -33,6 +38,10 @@ export function seed({ world, firm: { customers } }: Past) {
       customername,
       driverhandphone: handphone,
       wxopenid: place % 2 ? 'known' : '',
+      isWx: place % 2 ? '1' : '0',
+      oilCard: place % 3 ? '' : '92号油卡',
+      isExpire: place % 2 ? '1' : '0',
+      customerStatus: place % 5 ? '' : '半年未到店',
       membercardno: place % 4 ? '' : `VIP${place % 8}`,
       userole: place % 8 ? 0 : 2,
     })

@@ -1,0 +1,22 @@
+import { $u, type CallName, type Paged } from '@/api'
+import { choose } from '@/components/choose'
+import type { Field } from '@/components/form/rows'
+
+/** For `pick`: an entry of one of the customer dictionaries, which is kept by its name. */
+export function pickWord<R>(
+  field: Field<R>,
+  id: number,
+  title: string,
+  operation: CallName = 'apiCustomerDownListCustomer',
+) {
+  let known: { name: string }[] | undefined
+  async function read() {
+    known ??= (await $u.run<Paged<{ name: string }>>(operation, { id, current: 1, size: 100 }))?.data?.records
+    return known
+  }
+  return async (record: R) => {
+    const current = String(record[field] ?? '')
+    const chosen = await choose({ title, current, from: read, text: ({ name }) => name })
+    return chosen && ({ [field]: chosen.name } as Partial<R>)
+  }
+}
