@@ -102,3 +102,38 @@ test('who goes back after a lost answer and orders the same again has ordered on
   await at(orders).locator('.record').first().waitFor()
   expect(await at(orders).locator('.record').count()).toBe(1)
 })
+
+test('goods that changed while the cart was looked at show their new price, or that they are gone', async () => {
+  const { page, at, back } = await openApp({ user: 'admin', edition: 'galdo' })
+  await at(home).getByRole('button', { name: 'Velmora' }).tap()
+  await at(home).locator('.goods', { hasNotText: '组合包' }).nth(1).tap()
+  const changes: object[][] = [[{ procurePrice: 1234.5 }], []]
+  await page.route('**/api/shopItem/pageItem*', (route) => {
+    const { searchKey: itemcode } = route.request().postDataJSON()
+    const records = changes.shift()?.map((change) => ({ itemcode, ...change })) ?? []
+    return route.fulfill({ json: { code: 0, data: { records } } })
+  })
+  for (const now of ['¥1234.5', '商品已下架或售完']) {
+    await pause(page)
+    await at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
+    await at(cart).getByText('购物车为空').waitFor()
+    await back()
+    await at(goods).getByText(now).waitFor()
+  }
+  expect(await at(goods).getByRole('button', { name: '立即购买' }).isDisabled()).toBe(true)
+})
+
+test('the series of a brand that could not be had can be asked for again', async () => {
+  const { at, standin } = await openApp({ user: 'admin', edition: 'galdo' })
+  await at(home).getByRole('button', { name: 'Velmora' }).tap()
+  await at(home).locator('.goods').first().waitFor()
+  await at(home).getByRole('button', { name: '更多车型' }).tap()
+  const models = at('pages/goods/modelClass')
+  const brand = models.getByRole('button', { name: '云岭' }).last()
+  await brand.waitFor()
+  await standin({ calls: { publicModelSelectLevelList: { fault: 'break', status: 502, times: 1 } } })
+  await brand.tap()
+  await models.getByRole('button', { name: '点击重试' }).tap()
+  await models.getByRole('button', { name: 'L5' }).tap()
+  await at('pages/goods/goodsList').waitFor()
+})
