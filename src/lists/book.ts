@@ -14,6 +14,8 @@ export interface Book<R extends { id?: number }> {
   save: CallName
   update: CallName
   remove?: CallName
+  /** What names a deleted record to the backend, where it isn't `ids`. */
+  removes?: (record: R) => object
   rows: FormPageConfig<R>['rows']
   /** What people enter of one. */
   parts: readonly Part<R>[]
@@ -30,7 +32,7 @@ export async function readBook<R extends object>({ list, asks }: { list: CallNam
 
 /** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {
-  const { name, save, update, remove, rows, parts, sends, blank } = book
+  const { name, save, update, remove, removes, rows, parts, sends, blank } = book
   /** A first save without an answer may have worked: it must not be made twice. */
   const isStored = async (sent: object) =>
     (await readBook<R>(book))?.some((one) => isSameWork(one, sent as R, { parts }))
@@ -39,7 +41,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
     way: 'end',
     may: () => askAct(`！是否要删除${name}`),
     operation: remove,
-    sends: ({ id }) => ({ ids: [id] }),
+    sends: removes ?? (({ id }) => ({ ids: [id] })),
   }
   return {
     title: `${known ? '编辑' : '新增'}${name}`,

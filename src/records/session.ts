@@ -170,7 +170,7 @@ declare module '@/api/request' {
     } | null>
     shopGetPayeeCode: Reply<string | null>
     lyBrandBrandImage: Reply<unknown[] | null>
-    shopapItemCollectionListIds: Reply<{ id: string | number }[] | null>
+    shopapItemCollectionListIds: Reply<(string | number)[] | null>
     courseerpSignIn: Reply<unknown>
     amountAndCustomer: Reply<{ receiptAmount?: number | string; saleBillQty?: number | string } | null>
     erphomeIndTotal: Summary

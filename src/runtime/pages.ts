@@ -356,6 +356,14 @@ function useHook<Kind extends keyof Page['hooks']>(
 
 /** Each time the page comes to the top, the first time after it has been drawn. */
 export const onPageShow = (hook: Hook) => useHook('show', hook)
+/** Each time the page comes back to the top. */
+export function onPageReturn(hook: Hook) {
+  let isFirst = true
+  onPageShow(() => {
+    if (!isFirst) return hook()
+    isFirst = false
+  })
+}
 /** Each time another page covers this one, and before it closes. */
 export const onPageHide = (hook: Hook) => useHook('hide', hook)
 /** The pull-down gesture, on routes that offer it; its indicator stays until the promise settles. */

@@ -24,13 +24,12 @@ interface Attempt<Sent, Placed> {
   since: Date
   /** The same order is sent under the same mark, so that a backend that has it already makes no second one. */
   mark: string
-  running?: Promise<Placed[] | undefined>
+  running?: Promise<Outcome<Placed>>
 }
+/** The orders that were made; nothing as long as none is known. */
+type Outcome<Placed> = Placed[] | 'refused' | undefined
 
-/**
- * Gives what orders once, whatever becomes of the answer. It answers with the orders that were made, and with nothing as
- * long as none is known.
- */
+/** Gives what orders once, whatever becomes of the answer. */
 export function ordering<Sent extends object, Placed>(config: Ordering<Sent, Placed>) {
   /**
    * Attempts of which nobody knows yet whether they were stored, by what is bought. They outlive the checkout: who goes
@@ -40,44 +39,40 @@ export function ordering<Sent extends object, Placed>(config: Ordering<Sent, Pla
   /** None of these can be what became of a later attempt. */
   const seen = new Set<string>()
 
-  async function place(
-    now: Attempt<Sent, Placed>,
-    sent: Sent,
-    isAgain: boolean,
-  ): Promise<{ placed?: Placed[]; isOpen?: boolean }> {
+  async function place(now: Attempt<Sent, Placed>, sent: Sent, isAgain: boolean): Promise<Outcome<Placed>> {
     if (isAgain) {
       const found = await config.find(now.sent, now.since, seen)
-      if (!found) return { isOpen: true }
+      if (!found) return undefined
       if (found.length) {
         toast('上次提交的订单已成功，没有重复下单')
-        return { placed: found }
+        return found
       }
       if (JSON.stringify(now.sent) !== JSON.stringify(sent))
         Object.assign(now, { sent, since: new Date(), mark: newMark() })
     } else if (config.known) {
       const known = await config.known()
-      if (!known) return {}
+      if (!known) return 'refused'
       for (const number of known) seen.add(number)
     }
     const { reply, isLost } = await attempt(config.operation, sent, now.mark)
-    if (reply) return { placed: config.made(reply) }
-    if (!isLost) return {}
+    if (reply) return config.made(reply)
+    if (!isLost) return 'refused'
     const found = await config.find(sent, now.since, seen)
-    return found?.length ? { placed: found } : { isOpen: true }
+    return found?.length ? found : undefined
   }
 
-  return (sent: Sent): Promise<Placed[] | undefined> => {
+  return (sent: Sent): Promise<Outcome<Placed>> => {
     const goods = JSON.stringify(config.goods(sent))
     const known = unsure.get(goods)
     if (known?.running) return known.running
     const now = known ?? { sent, since: new Date(), mark: newMark() }
     unsure.set(goods, now)
-    now.running = place(now, sent, Boolean(known)).then(({ placed, isOpen }) => {
+    now.running = place(now, sent, Boolean(known)).then((outcome) => {
       now.running = undefined
-      if (isOpen) toast('订单可能已提交。再次提交会先核对，不会重复下单', 4000)
+      if (!outcome) toast('订单可能已提交。再次提交会先核对，不会重复下单', 4000)
       else unsure.delete(goods)
-      for (const one of placed ?? []) seen.add(config.numberOf(one))
-      return placed
+      if (Array.isArray(outcome)) for (const one of outcome) seen.add(config.numberOf(one))
+      return outcome
     })
     return now.running
   }

@@ -90,7 +90,8 @@ const mirrored = () => ({
   orderList: [] as LocalOrder[],
   captchaNum: 0 as number,
   goodsBrowse: [] as Goods[],
-  collectBrowse: [] as Goods[],
+  /** Their numbers. */
+  collectBrowse: [] as (string | number)[],
   wmsShow: null as string | number | null,
 })
 type Mirrored = ReturnType<typeof mirrored>

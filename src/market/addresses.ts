@@ -1,0 +1,17 @@
+import type { Book } from '@/lists/book'
+import type { MarketAddress } from '@/records/buying'
+import { addressParts, addressRows, placeOf } from '@/shop/addressBook'
+
+/** Where the marketplace sends what somebody buys. */
+export const addresses: Book<MarketAddress> = {
+  name: '地址',
+  list: 'shopapiuseruserAddressList',
+  save: 'shopapiuserUserAddressSave',
+  update: 'shopapiuserUserAddressUpdate',
+  remove: 'shopapiuseruserAddressDelete',
+  removes: ({ id }) => [id],
+  sends: (address) => ({ ...address, region: placeOf(address) }),
+  rows: addressRows('isdefault'),
+  parts: [...addressParts, { label: '设为默认', fields: ['isdefault'] }],
+  blank: () => ({ name: '', phone: '', province: '', city: '', county: '', address: '', isdefault: 1 }),
+}

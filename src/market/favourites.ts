@@ -1,0 +1,12 @@
+import { $u } from '@/api'
+import { useStore } from '@/store'
+
+/** The device knows which goods are marked; numbers come as texts, too. */
+const others = (id: number | string) => useStore().collectBrowse.filter((one) => String(one) !== String(id))
+export const isFavourite = (id: number | string) => others(id).length < useStore().collectBrowse.length
+
+export async function markFavourite(itemId: number | string, isMarked: boolean) {
+  if (!(await $u.run(isMarked ? 'shopapItemCollectionAdd' : 'shopapItemCollectionDel', { itemId }))) return false
+  useStore().setCollectBrowse(isMarked ? [...others(itemId), itemId] : others(itemId))
+  return true
+}

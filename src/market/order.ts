@@ -1,0 +1,74 @@
+import { $u } from '@/api'
+import { num, priceFormat3 } from '@/common/money'
+import type { CountedLine, MarketAddress, MarketOrderLine } from '@/records/buying'
+import { firstPicture, type Ordered } from '@/shop/lines'
+import { ordering } from '@/shop/placeOrder'
+
+/** Goods of the marketplace as checkouts and orders show them. */
+export const orderedGoods = ({
+  itemName: name,
+  photo: picture,
+  price,
+  qty,
+  ...labels
+}: Omit<MarketOrderLine, 'id'>): Ordered => ({
+  ...{ name, picture, price, qty },
+  tags: [labels.itemPlace, labels.itemCondition, labels.quality],
+})
+
+interface Given {
+  lines: readonly CountedLine[]
+  address: MarketAddress
+  total: unknown
+  /** The offer that is ordered; without one it is what was chosen in the marketplace. */
+  offerId?: string
+  fromCart: boolean
+}
+/** The order as it is sent. There is no online payment yet, so that it waits for nothing but its parcel. */
+export const marketOrder = ({ lines, address, total, offerId, fromCart }: Given) => ({
+  isOrderInvoice: 0,
+  itemList: lines.map((line) => ({
+    ...line,
+    banner: firstPicture(line.photo),
+    addQty: num(line.addQty),
+    checked: false,
+  })),
+  orderAddress: address,
+  status: '1',
+  type: offerId ? '0' : '1',
+  payType: 2,
+  totalAmount: priceFormat3(total),
+  createType: fromCart ? '1' : '0',
+  ...(offerId && { offerId }),
+})
+type SentOrder = ReturnType<typeof marketOrder>
+
+const latestOrders = async () =>
+  (await $u.run('shopapiuserOmsOrderPage', { count: 1, size: 20, status: -1, type: 1 }))?.data?.records
+const goodsIn = (lines: readonly Pick<MarketOrderLine, 'itemName' | 'qty'>[]) =>
+  lines.map(({ itemName, qty }) => `${itemName} ${num(qty)}`)
+
+/** What an order without an answer has made: each seller's part of it. */
+async function findOrdered({ itemList }: SentOrder, _since: Date, others: ReadonlySet<string>) {
+  const orders = await latestOrders()
+  if (!orders) return undefined
+  const missing = goodsIn(itemList)
+  const found = []
+  for (const { id, status, itemList: lines = [] } of orders) {
+    const goods = goodsIn(lines)
+    if (others.has(String(id)) || Number(status) === 4 || !goods.every((one) => missing.includes(one))) continue
+    for (const one of goods) missing.splice(missing.indexOf(one), 1)
+    found.push(String(id))
+  }
+  return missing.length ? [] : found
+}
+
+export const placeOrder = ordering<SentOrder, string>({
+  operation: 'shopapiuserOmsOrderCreateOrder',
+  goods: ({ itemList, offerId }) => [offerId, ...itemList.map(({ itemId, qty }) => [itemId, qty].map(String))],
+  made: () => [],
+  numberOf: (id) => id,
+  find: findOrdered,
+  // They don't say when they were made.
+  known: async () => (await latestOrders())?.map(({ id }) => String(id)),
+})

@@ -1,0 +1,80 @@
+import { $u } from '@/api'
+import { $T } from '@/common/tool'
+import { askAct } from '@/components/askAct'
+import { type State, stateOf } from '@/lists/states'
+import { isIn, type Life, type Step } from '@/lists/steps'
+import type { MarketOrder } from '@/records/buying'
+import type { RoutePath } from '@/routes'
+import { openPage } from '@/runtime/pages'
+import { cancelAnOrder } from './cancelAnOrder'
+
+/** Tabs of orders, by their state. */
+export const orderTabs = [
+  { name: '全部', value: -1 },
+  { name: '待付款', value: 0 },
+  { name: '待发货', value: 1 },
+  { name: '待收货', value: 2 },
+  { name: '已收货', value: 3 },
+  { name: '退款', value: 4 },
+]
+const states: readonly State[] = [
+  { name: '待付款', value: 0, tone: 'warn' },
+  { name: '待发货', value: 1, tone: 'info' },
+  { name: '待收货', value: 2, tone: 'info' },
+  { name: '已收货', value: 3, tone: 'good' },
+  { name: '已取消', value: 4, tone: 'idle' },
+]
+/** As the order's own page says it. */
+const longNames = ['等待付款', '等待发货', '待收货', '订单已完成', '交易关闭']
+export const orderState = ({ status }: MarketOrder) => stateOf(status, states)
+export function detailState(order: MarketOrder): State {
+  const name = longNames[Number(order.status)] ?? String(order.status)
+  return { ...orderState(order), name }
+}
+
+/** "1" has bought, "2" has sold. */
+export type Side = '1' | '2'
+
+const moving = (name: string, from: number[], status: number, more: Partial<Step<MarketOrder>> = {}) => ({
+  name,
+  fits: isIn<MarketOrder>('status', ...from),
+  operation: 'shopapiuserOmsOrderUpdateOrder' as const,
+  sends: ({ id: orderId }: MarketOrder) => ({ orderId, status }),
+  changes: 'marketOrder' as const,
+  ...more,
+})
+
+const calling = (name: string, phone: 'sellerPhone' | 'buyerPhone'): Step<MarketOrder> => ({
+  name,
+  next: (order) => void $T.makePhoneCall(order[phone]),
+})
+
+/** What each side can do with an order, in its list and on its own page. */
+const steps: readonly (Step<MarketOrder> & { side: Side; only?: 'list' | 'page' })[] = [
+  { side: '1', only: 'list', ...calling('联系卖家', 'sellerPhone') },
+  { side: '1', ...moving('取消订单', [0, 1, 2], 4, { way: 'end', may: cancelAnOrder }) },
+  { side: '1', ...moving('退货', [3], 4, { way: 'end', may: cancelAnOrder }) },
+  { side: '1', ...moving('确认支付', [0], 1) },
+  { side: '1', ...moving('确认收货', [2], 3) },
+  { side: '2', only: 'list', ...calling('联系买家', 'buyerPhone') },
+  {
+    side: '2',
+    only: 'page',
+    ...moving('取消订单', [0, 1], 4, { way: 'end', may: () => askAct('！是否要取消订单') }),
+  },
+  {
+    side: '2',
+    name: '去发货',
+    fits: isIn('status', 1),
+    next: ({ id }) => void openPage<RoutePath>('pages/order/shipments', { id }),
+  },
+]
+export const stepsOf = (side: Side, where: 'list' | 'page'): readonly Step<MarketOrder>[] =>
+  steps.filter((step) => step.side === side && (step.only ?? where) === where)
+
+export const readOrder = async ({ id: orderId }: Pick<MarketOrder, 'id'>, isSubject?: boolean) =>
+  (await $u.run('shopapiuserOmsOrderGetOrderDetail', { orderId }, { isSubject }))?.data ?? undefined
+export const orderLife: Pick<Life<MarketOrder>, 'read' | 'state'> = {
+  state: 'status',
+  read: (order) => readOrder(order),
+}
