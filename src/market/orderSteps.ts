@@ -4,7 +4,6 @@ import { askAct } from '@/components/askAct'
 import { type State, stateOf } from '@/lists/states'
 import { isIn, type Life, type Step } from '@/lists/steps'
 import type { MarketOrder } from '@/records/buying'
-import type { RoutePath } from '@/routes'
 import { openPage } from '@/runtime/pages'
 import { cancelAnOrder } from './cancelAnOrder'
 
@@ -66,7 +65,7 @@ const steps: readonly (Step<MarketOrder> & { side: Side; only?: 'list' | 'page' 
     side: '2',
     name: '去发货',
     fits: isIn('status', 1),
-    next: ({ id }) => void openPage<RoutePath>('pages/order/shipments', { id }),
+    next: ({ id }) => void openPage('pages/order/shipments', { id }),
   },
 ]
 export const stepsOf = (side: Side, where: 'list' | 'page'): readonly Step<MarketOrder>[] =>
