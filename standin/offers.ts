@@ -55,6 +55,8 @@ function offeredLine({ itemId, price, qty }: Params, offer: Params, { shopName, 
   }
 }
 
+/** Offers are never rounded up. */
+const cut = (amount: number) => Math.floor(Number((amount * 100).toPrecision(14))) / 100
 const isOpen = ({ status }: Params) => Number(status) < 2
 /** One seller has one offer for an enquiry. */
 export function writeOffer(sent: Params, call: Call) {
@@ -74,7 +76,7 @@ export function writeOffer(sent: Params, call: Call) {
     ...{ id, inquiryId: enquiry.id, status: 0, createdAt: timeOf(call) },
     ...known,
     ...{ offerItemList, remark: String(sent.remark ?? ''), model: enquiry.model, updatedAt: timeOf(call) },
-    totalAmount: cent(offerItemList.reduce((sum: number, { sumAmount }: Params) => sum + sumAmount, 0)),
+    totalAmount: cut(offerItemList.reduce((sum: number, { price, qty }: Params) => sum + price * qty, 0)),
     totalQty: offerItemList.reduce((sum: number, { qty }: Params) => sum + qty, 0),
     ...{ sellerUserId: seller.userId, sellerUserName: seller.userName, sellerCid: seller.cid },
     ...{ sellerComno: seller.comno, sellerPhone: seller.phone, sellerShopName: seller.shopName },
@@ -91,16 +93,16 @@ export function moveOffer(offer: Params, from: number[], to: number, call: Call)
   Object.assign(offer, { status: to, updatedAt: timeOf(call) })
 }
 
-/** It can be ordered once, by whoever asked for it, as long as it holds. */
-export function takeOffer(id: unknown, call: Call) {
-  const offer = findOffer(id, call)
+/** It can be ordered once, by whoever asked for it, as long as it holds. Gives its goods as an order has them. */
+export function takeOffer({ offerId, totalAmount }: Params, call: Call): Params[] {
+  const offer = findOffer(offerId, call)
   if (!isFor(offer, call)) refuse('报价单不存在')
+  if (Number(totalAmount) !== offer.totalAmount) refuse('订单金额已变动，请重新确认')
+  const lines = offer.offerItemList.map((line: Params) => {
+    const item = findOnSale(line.itemId, call)
+    if (line.qty > Number(item.salesQty)) refuse(`${item.itemName}库存不足，仅剩${item.salesQty}件`)
+    return { ...item, ...line, totalAmount: line.sumAmount }
+  })
   moveOffer(offer, [1, 2], 3, call)
+  return lines
 }
-/** Its goods as an order has them. */
-export const offeredLines = (id: unknown, call: Call): Params[] =>
-  findOffer(id, call).offerItemList.map((line: Params) => ({
-    ...findOnSale(line.itemId, call),
-    ...line,
-    totalAmount: line.sumAmount,
-  }))

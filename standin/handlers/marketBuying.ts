@@ -12,7 +12,7 @@ import {
   writeOrder,
   writeOrders,
 } from '../marketOrders.ts'
-import { offeredLines, takeOffer } from '../offers.ts'
+import { takeOffer } from '../offers.ts'
 import type { Past } from '../past.ts'
 import { equals, holds, isGiven, narrow, type Params, paged, type Tests } from '../rows.ts'
 
@@ -67,7 +67,8 @@ function order(sent: Params, call: Call) {
   if (Number(status) !== 1 || Number(payType) !== 2) refuse('暂未开通线上支付')
   if (!isGiven(orderAddress?.address)) refuse('请选择收货地址！')
   const buyer = traderOf(call)
-  if (Number(sent.type) === 0) return orderOffer(sent, buyer, call)
+  // What was offered is ordered as it was offered.
+  if (Number(sent.type) === 0) return void writeOrders(takeOffer(sent, call), buyer, orderAddress, call)
   if (!itemList?.length) refuse('请选择商品')
   const lines: Params[] = itemList.map((line: Params) => {
     const now = countLine(line, call)
@@ -79,14 +80,6 @@ function order(sent: Params, call: Call) {
   const ordered = lines.map(({ itemId }) => itemId)
   if (Number(createType) === 1)
     drop('marketCart', ({ owner, itemId }) => owner === buyer.userId && ordered.includes(itemId), call)
-}
-
-/** What was offered is ordered as it was offered, once. */
-function orderOffer({ offerId, totalAmount, orderAddress }: Params, buyer: Trader, call: Call) {
-  const lines = offeredLines(offerId, call)
-  if (Number(totalAmount) !== sumOf(lines)) refuse('订单金额已变动，请重新确认')
-  takeOffer(offerId, call)
-  writeOrders(lines, buyer, orderAddress, call)
 }
 
 export const handlers: Handlers = {
