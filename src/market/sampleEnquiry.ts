@@ -1,0 +1,13 @@
+import type { Enquiry } from '@/records/enquiries'
+
+/** How an enquiry looks, for the pages that only show it. */
+export const sampleEnquiry: Enquiry = {
+  ...{ id: 'XJ0001', status: 0, updatedAt: '2024-01-01 09:00:00', vin: '', model: '示例车型 1.5T', brand: '' },
+  ...{ series: '', year: '', qualityType: '原厂', partPaths: '', remark: '', supplierId: '' },
+  parts: [
+    { name: '机油滤清器', qty: 1 },
+    { name: '前刹车片', qty: 1 },
+  ],
+  ...{ receiverId: 0, receiverName: '示例收货人', receiverPhone: '13000000000', receiverProvince: '示例省' },
+  ...{ receiverCity: '示例市', receiverRegion: '示例区', receiverAddress: '示例路1号' },
+}
