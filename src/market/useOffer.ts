@@ -46,7 +46,8 @@ export function useOffer() {
     ...enteredOffer,
     key: 'id',
     state: 'status',
-    open: openStates,
+    // Whoever asked looks again whenever he comes back: it may be ordered by now.
+    open: isBuyer ? [] : openStates,
     held: () => offer.value,
     hold: change,
     /** A save tells what was sent of the goods. */
