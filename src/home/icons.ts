@@ -107,6 +107,7 @@ export const icons: Record<string, Component> = {
   对账记录: BookCheck,
   月度报表: CalendarDays,
   配件商城: ShoppingBag,
+  购物车: ShoppingCart,
   询价大厅: Megaphone,
   我询价的: MessageCircleQuestionMark,
   我报价的: Tags,
