@@ -35,6 +35,7 @@ export function openLayer(layer: Layer) {
     const box = layer.box?.()
     if (!box || !layers.includes(layer)) return
     name(box)
+    setApart(box)
     if (!holdsFocus()) box.focus({ preventScroll: true })
   })
   return () => {
@@ -55,6 +56,13 @@ function name(box: HTMLElement) {
   if (!title || (box.hasAttribute('aria-label') && !named.has(box))) return
   named.add(box)
   box.setAttribute('aria-label', title)
+}
+
+/** Nothing below it is read out meanwhile, and what lies around it is a way out. */
+function setApart(box: HTMLElement) {
+  box.setAttribute('aria-modal', 'true')
+  const around = box.previousElementSibling
+  if (around?.matches('.van-overlay[role="button"]')) around.setAttribute('aria-label', '关闭')
 }
 
 /** The same for a component that is a layer whenever it is open. */
