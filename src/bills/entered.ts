@@ -11,12 +11,20 @@ import { pieces } from './line/line'
 
 const amount = (field: BillField) => (bill: Bill) => (num(bill[field]) ? money(bill[field]) : '')
 
-const parts: readonly Part<Bill>[] = [
-  {
+/** Whom a bill is for, where somebody chooses that; backends name a customer on others, too. */
+const partyParts: Partial<Record<keyof Bill, Part<Bill>>> = {
+  customername: {
     label: '客户',
     fields: ['customername', 'customercode', 'partssalesprice', 'memberId', 'customecomno', 'customercid'],
     booked: true,
   },
+  location: {
+    label: '仓库',
+    fields: ['location', 'locationcode', 'customername', 'customercode', 'customecomno', 'customercid'],
+    booked: true,
+  },
+}
+const parts: readonly Part<Bill>[] = [
   { label: '供应商', fields: ['suppliername', 'suppliercode'], booked: true },
   { label: '支付方式', fields: ['acctype', 'isarrear'], booked: true },
   { label: '发票', fields: ['invoicetype', 'taxrate'], booked: true },
@@ -24,7 +32,6 @@ const parts: readonly Part<Bill>[] = [
   { label: '运费', fields: ['transferamount'], shows: amount('transferamount'), booked: true },
   { label: '预收款', fields: ['prereceiveamount'], shows: amount('prereceiveamount'), booked: true },
   { label: '单据日期', fields: ['docdate'] },
-  { label: '仓库', fields: ['location', 'locationcode'], booked: true },
   { label: '源仓库', fields: ['fromlocation', 'fromlocationcode'] },
   { label: '目标仓库', fields: ['tolocation', 'tolocationcode'] },
   { label: '备注', fields: ['remarks'] },
@@ -77,7 +84,7 @@ const entered: readonly LineField[] = [
 const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
-export function enteredOn({ lines, isDatedThere, atCost }: BillDocument): Entered<Bill, Line> {
+export function enteredOn({ lines, party, isDatedThere, atCost }: BillDocument): Entered<Bill, Line> {
   const isBought = lines === 'indList'
   const seesCost = seesPrice('costprice')
   const seesAmounts = seesCost || !atCost
@@ -89,15 +96,19 @@ export function enteredOn({ lines, isDatedThere, atCost }: BillDocument): Entere
     // Goods that are sold carry their cost along, and those that are bought a sale price.
     return seesAmounts ? `×${num(qty)} ${yuan(isBought ? incost : price)}` : `×${num(qty)}`
   }
+  const whom = party && partyParts[party.name]
   return {
-    parts: isDatedThere ? parts.filter(({ fields }) => fields[0] !== 'docdate') : parts,
+    parts: [...(whom ? [whom] : []), ...parts.filter(({ fields }) => !isDatedThere || fields[0] !== 'docdate')],
     rows: {
       field: lines,
       entered,
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,
       tells,
-      sum: (rows) => (seesAmounts ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`),
+      sum(rows) {
+        if (lines === 'stockcheckdList') return `${sum(rows, ({ actualqty }) => num(actualqty))}件`
+        return seesAmounts ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`
+      },
     },
   }
 }

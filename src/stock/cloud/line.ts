@@ -62,7 +62,7 @@ export const replenishLine: LineKind = {
 export const returnLine: LineKind = {
   ...moveLine,
   rows: [...count, ...moveLine.rows.slice(2)],
-  says: (line) => ({ figure: `x${num(line.qty)}`, unit: unitText(line), note: replenishLine.says!(line).note }),
+  says: (line) => ({ ...replenishLine.says!(line), figure: '' }),
   changed,
   refusal: () => '',
 }
