@@ -24,7 +24,11 @@ const questions = {
 async function askCloud(subject: Subject, again?: () => Promise<string>) {
   const { secretId, secretKey } = config
   const answer = await readInCloud(subject, { secretId, secretKey })
-  if (!answer || Number(answer.code) === 1) return answer?.text
+  if (!answer) return undefined
+  if (Number(answer.code) === 1) {
+    if (!answer.text && subject === 'vin') toast('Vin号不正确！')
+    return answer.text
+  }
   return (await explain(answer)) && again ? again() : ''
 }
 
