@@ -82,6 +82,10 @@ const openedWith = {
   'pages/capacity/enquiry/pjscreen': { screenType: '4' },
   'pages/capacity/enquiry/purchase': ['customerm/page?isblacklist=2', review],
   'pages/capacity/enquiry/supply': ['customerm/page?isblacklist=2', review],
+  'pages/capacity/enquiry/returnDetails': [
+    'quotation/inquiry/page?type=7',
+    ({ quotationxcode: e, pquotationcode, status }) => ({ e, pquotationcode, status }),
+  ],
   'pages/capacity/moveInventory/check/check': ['movewarem/page?approval=0', asRecord],
   'pages/capacity/moveInventory/details/details': ['movewarem/page?approval=1', asBill],
   'pages/capacity/offer/check/check': ['quotation/page?approval=0', asRecord],

@@ -59,6 +59,18 @@ export interface Answer {
   detailList?: (Line & { returntype?: string })[]
 }
 
+/** What the shop has delivered on an enquiry, and whether both sides agree on it. */
+export interface Deal {
+  id: number | string
+  quotationxcode: string
+  /** "1": not yet. */
+  sellerReconciled?: string
+  cashierdate?: string
+  comnoName?: string
+  cmodel?: string
+  parts?: { name: string; qty?: Figure }[] | null
+}
+
 /** Somebody isn't content with an order. */
 export interface Complaint {
   complaintNo?: string
@@ -141,6 +153,7 @@ declare module '@/api/request' {
     schemeGetList: Reply<SchemeItem[] | null>
     visitmGetDetail: Reply<ReturnVisit | null>
     visitmSelectOne: Reply<ReturnVisit | null>
+    quotationReconciledPage: Reply<Paged<Deal> | null>
     complaintSelectOne: Reply<Complaint | null>
     inquiryPage: Reply<Paged<Enquiry> | null>
     inquiryDetail: Reply<Enquiry | null>
@@ -149,6 +162,7 @@ declare module '@/api/request' {
 
 declare module '@/lists/records' {
   interface RecordKinds {
+    returnedGoods: Enquiry
     complaint: Complaint
     visit: ReturnVisit
   }
@@ -158,6 +172,9 @@ declare module '@/routes' {
   interface Pages {
     'pages/capacity/enquiry/details/details': {
       query: { e: string; pquotationcode?: string; status: number | string }
+    }
+    'pages/capacity/enquiry/returnDetails': {
+      query: { e: string; pquotationcode?: string; status?: number | string; typeIndex?: '1' | '2' }
     }
     'pages/capacity/enquiry/complaint': { query: { content: Enquiry } }
     /** With `type` "0" those of the days from `start` to `end`, whoever complains. */

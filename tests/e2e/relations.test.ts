@@ -105,3 +105,24 @@ test('what a customer says on a visit is kept', async () => {
   await form.getByText('做工一般').waitFor()
   expect(await form.getByRole('button', { name: '确认提交' }).count()).toBe(0)
 })
+
+test('goods that came back are seen to once, and whoever was slower finds what a colleague has said', async () => {
+  const [returns, returned] = ['salesreturnList', 'returnDetails'].map((name) => `pages/capacity/enquiry/${name}`) as [
+    string,
+    string,
+  ]
+  const first = await openApp({ user: 'admin', route: returns })
+  const second = await openApp({ user: 'admin', route: returns, beside: first.page })
+  for (const { at } of [first, second]) await at(returns).getByText('去处理').first().tap()
+  for (const [{ at }, remark] of [
+    [first, '换货已发出'],
+    [second, '已退款'],
+  ] as const) {
+    await at(returned).getByLabel('备注').fill(remark)
+    await at(returned).getByRole('button', { name: '确认提交' }).tap()
+  }
+  await first.at(returns).waitFor()
+  await second.page.getByText('单据已被处理').waitFor()
+  await expect.poll(() => second.at(returned).getByLabel('备注').inputValue(), patience).toBe('换货已发出')
+  expect(await second.at(returned).getByRole('button', { name: '确认提交' }).count()).toBe(0)
+})
