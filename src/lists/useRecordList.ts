@@ -47,6 +47,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
    * the first tab. Otherwise the tab stays.
    */
   tabFollows?: boolean | 'search'
+  /** A search looks among what the filter lets through, instead of ending it. */
+  searchKeepsFilter?: true
   /** Another tab begins without the search text and the filter. */
   tabClears?: true
   /** A filter narrows what a search has found, instead of taking its place. */
@@ -268,7 +270,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     },
     search(text: string) {
       query.search = text
-      dropFilter()
+      if (!config.searchKeepsFilter) dropFilter()
       if (config.tabFollows) query.tab = 0
       countOthers()
       return ask()
