@@ -1,7 +1,9 @@
 import { book } from '../book.ts'
-import type { Handlers } from '../call.ts'
+import { type Handlers, refuse } from '../call.ts'
 import { ownerKey, traderOf } from '../market.ts'
+import { moveOrder } from '../marketOrders.ts'
 import type { Past } from '../past.ts'
+import { isGiven } from '../rows.ts'
 import { neighbours } from '../seed/neighbours.ts'
 
 /** Who takes the parcels of those who sell in the marketplace. */
@@ -12,6 +14,13 @@ export const handlers: Handlers = {
   userLogisticsSave: carriers.save,
   userLogisticsUpdate: carriers.update,
   userLogisticsDelete: carriers.remove,
+  /** What was sent off is on its way to its buyer. */
+  shopapiuserTransportSave({ orderId, ...parcel }, call) {
+    for (const field of ['carryname', 'carryinvoiceno', 'linkman', 'phone', 'address'])
+      if (!isGiven(parcel[field])) refuse('发货资料不完整')
+    moveOrder(orderId, 2, call)
+    call.world.table('marketParcels').push({ orderId, ...parcel })
+  },
 }
 
 export function seed({ world, firm }: Past) {
