@@ -128,6 +128,7 @@ const openedWith = {
   'pages/mallMenu/pay': { pick: 12.5 },
   'pages/mallMenu/settlement': { item: [{ itemId: 100_001, qty: 1 }], createType: 0 },
   'pages/order/details': ['shopapi/omsOrder/page?type=1&status=-1', ({ id }) => ({ id, typeUser: 1 })],
+  'pages/order/shipments': ['shopapi/omsOrder/page?type=2&status=1', ({ id }) => ({ id })],
   'pages/order/vehicle': { id: 100_001 },
   'pages/outbound/address/address': ['customerm/page?isblacklist=0', customer],
   'pages/outbound/checkStorage/checkStorage1': ['outm/pageAllot?approval=1', asBill],

@@ -17,20 +17,27 @@ type Parcel = MarketOrder & Pick<Shipment, 'carryname' | 'carryinvoiceno' | 'pho
 export const usualFirst = (list: readonly Carrier[]) =>
   [...list].sort((one, other) => Number(other.isDefault) - Number(one.isDefault))
 
-const another = { logistics: '添加快递公司', isDefault: 0 }
-async function chooseCarrier(parcel: Parcel): Promise<Partial<Parcel> | undefined> {
+const another: Carrier = { logistics: '添加快递公司', isDefault: 0 }
+async function chooseCarrier({ carryname }: Parcel) {
+  let known: Carrier[] | undefined
   const chosen = await choose<Carrier>({
     title: '物流公司',
-    current: parcel.carryname,
+    current: carryname,
     async from() {
-      const known = await readBook<Carrier>(carriers)
+      known = await readBook<Carrier>(carriers)
       return known && [...usualFirst(known), another]
     },
     text: ({ logistics }) => logistics,
   })
   if (chosen?.logistics !== another.logistics) return chosen && { carryname: chosen.logistics }
-  return new Promise((take) =>
-    openPage('pages/mallMenu/expressAdd', {}, { backData: () => take(chooseCarrier(parcel)) }),
+  const older = new Set(known?.map(({ id }) => id))
+  return new Promise<Partial<Parcel> | undefined>((take) =>
+    openPage('pages/mallMenu/expressAdd', undefined, {
+      async backData() {
+        const added = (await readBook<Carrier>(carriers))?.find(({ id }) => !older.has(id))
+        take(added && { carryname: added.logistics })
+      },
+    }),
   )
 }
 

@@ -165,7 +165,7 @@ export function seed(past: Past) {
     })
   past.calls(30).forEach((call, place) => {
     const buyer = traders[place % traders.length]!
-    const seller = of(traders.filter((one) => one !== buyer))
+    const seller = traders[(place + 1 + (Math.floor(place / traders.length) % 2)) % traders.length]!
     const goods = items.filter(({ cid, salesQty }) => cid === seller.cid && salesQty > 5)
     const lines = [...new Set([of(goods), of(goods)])].slice(0, 1 + roll(2)).map((item) => {
       const qty = 1 + roll(2)
