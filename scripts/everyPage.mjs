@@ -190,9 +190,10 @@ const isStandinFault = (/** @type {string} */ reply) => /演示(后台|目录)�
  * @param {import('playwright-core').BrowserContext} context in which a user is signed in
  * @param {string} origin
  * @param {(page: import('playwright-core').Locator, path: string, faults: string[]) => Promise<unknown>} look
+ * @param {string[]} [beginnings] of the paths that are wanted
  */
-export async function openEveryPage(context, origin, look) {
-  const waiting = builtPages()
+export async function openEveryPage(context, origin, look, beginnings = ['']) {
+  const waiting = builtPages().filter((path) => beginnings.some((beginning) => path.startsWith(beginning)))
   async function work() {
     const tab = await context.newPage()
     tab.setDefaultTimeout(15_000)

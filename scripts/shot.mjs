@@ -1,6 +1,7 @@
 // npm run shot -- ROUTE … [--user salesman] [--out file] [--full] [--width 320] [--text 1.3]
 // Takes a picture of a page as a signed-in user sees it, for example: npm run shot -- 'pages/outbound/list/list?type=0'
-// Several pages stand side by side in one strip; --all puts every page there is on a few sheets.
+// Several pages stand side by side in one strip; --all puts every page there is on a few sheets,
+// or those whose paths begin with what is named.
 import { mkdirSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
@@ -121,11 +122,17 @@ async function takeAll(context) {
   await home.goto(origin)
   await start(home)
   const pictures = []
-  await openEveryPage(context, origin, async (page, path, faults) => {
-    for (const fault of faults) console.error(`${path}: ${fault}`)
-    await page.page().waitForTimeout(300)
-    pictures.push({ name: path.slice('pages/'.length), picture: await page.page().screenshot() })
-  })
+  const wanted = positionals.length ? positionals : undefined
+  await openEveryPage(
+    context,
+    origin,
+    async (page, path, faults) => {
+      for (const fault of faults) console.error(`${path}: ${fault}`)
+      await page.page().waitForTimeout(300)
+      pictures.push({ name: path.slice('pages/'.length), picture: await page.page().screenshot() })
+    },
+    wanted,
+  )
   pictures.sort((one, other) => one.name.localeCompare(other.name))
   for (let first = 0; first < pictures.length; first += onOneSheet) {
     const file = fileFor(`all-${options.user}`, `-${first / onOneSheet + 1}`)
