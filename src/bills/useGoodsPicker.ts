@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { $u, type CallName } from '@/api'
 import { askAct } from '@/components/askAct'
 import { pointOut } from '@/components/pointOut'
@@ -9,9 +9,10 @@ import { usePagedList } from '@/lists/usePagedList'
 import type { PickerUse } from '@/records/bills'
 import type { Goods, Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
+import { tellScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
-import { goBack, openPage, usePage } from '@/runtime/pages'
+import { goBack, openPage, stack, usePage } from '@/runtime/pages'
 import { askRemoval } from './line/askRemoval'
 import {
   addQuantity,
@@ -112,7 +113,7 @@ export function useGoodsPicker(config: GoodsPage) {
     const isSearch = text !== undefined
     await list.ask(isSearch ? { ...asked, type: 1, [searchKey]: text } : asked)
     const [only, another] = list.rows.value
-    if (isSearch && only && !another && list.answered.value) open(only)
+    if (isSearch && only && !another && list.answered.value) await open(only)
   }
 
   async function open(row: Line) {
@@ -209,7 +210,23 @@ export function useGoodsPicker(config: GoodsPage) {
     return (await $u.run<{ records?: Line[] } | null>(config.operation, asked))?.data?.records ?? []
   }
 
-  ask('open', isScan ? search.value : undefined)
+  const first = ask('open', isScan ? search.value : undefined)
+  /** Scans wait for each other, however slow the answers are. */
+  let scans: Promise<unknown> = isScan ? first : Promise.resolve()
+  /** Whoever scans the next article has done with the line that is filled in. */
+  async function scan(code: string) {
+    if (edit.line.value) await confirm()
+    if (!stack.includes(page)) {
+      // The bill may have opened the next picker already.
+      await nextTick()
+      return tellScan(code)
+    }
+    if (edit.line.value || !page.isOnTop) return alarm()
+    search.value = code
+    dropFilter()
+    await ask('scan', code)
+    if (!edit.line.value) alarm()
+  }
   const kept = useLeaveGuard(
     () => picked.value.length > 0,
     () => ({ picked: picked.value }),
@@ -245,14 +262,10 @@ export function useGoodsPicker(config: GoodsPage) {
       if (!config.searchesFiltered) dropFilter()
       ask('search', text)
     },
-    /** Whoever scans the next article has done with the line that is filled in. */
-    async scanned(code: string) {
+    scanned(code: string) {
       if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
-      if (edit.line.value) await confirm()
-      if (edit.line.value || !page.isOnTop) return alarm()
-      search.value = code
-      dropFilter()
-      ask('scan', code)
+      scans = scans.then(() => scan(code))
+      return scans
     },
     filter: () => filter.open(),
     add() {

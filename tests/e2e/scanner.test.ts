@@ -39,6 +39,22 @@ test('a scanner finds goods, and presses no button, fills no quantity and answer
   expect([await question.isVisible(), await bill.getByText('数量：5').isVisible()]).toEqual([true, true])
 })
 
+test('who scans one article after the other has all of them on the bill, however slow the answers are', async () => {
+  const { page, at, standin } = await openApp({ user: 'admin', route: editor })
+  await standin({ delay: 300 })
+  const scan = async (code: string) => {
+    await page.keyboard.type(code, { delay: 5 })
+    await page.keyboard.press('Enter')
+  }
+  await scan('HC00001')
+  await at('pages/outbound/goodsList/goodsList').getByPlaceholder('编码').waitFor()
+  for (const code of ['HC00002', 'HC00003', 'HC00001', 'HC00004']) await scan(code)
+  await page.locator('.van-popup').getByText('HC00004').waitFor()
+  await page.getByRole('button', { name: '确认', exact: true }).tap()
+  await at(editor).getByText('数量：5').waitFor()
+  expect(await at(editor).locator('.line').count()).toBe(4)
+})
+
 test('a scan into a text with formats leaves the text as it was', async () => {
   const form = 'pages/index/goodsAttribute/addGoods/addGoods'
   const { page, at } = await openApp({ user: 'admin', route: form })

@@ -26,7 +26,8 @@ export function onHardwareScan(heard: Listener['heard'], listens = () => true) {
   onScopeDispose(() => listeners.splice(listeners.indexOf(listener), 1))
 }
 
-function tell(text: string) {
+/** Tells the page on top what was scanned. */
+export function tellScan(text: string) {
   const code = text.replace(/^(F12)+/, '').trim()
   if (!code) return
   const field = document.activeElement
@@ -142,8 +143,8 @@ export function followHardwareScans() {
     if (!found.length) return
     const scanned = textOf(found)
     found[0]!.restore(scanned)
-    tell(scanned)
+    tellScan(scanned)
   }
   addEventListener('keydown', onKey, true)
-  if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code))
+  if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tellScan(code))
 }
