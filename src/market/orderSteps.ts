@@ -1,35 +1,10 @@
 import { $u } from '@/api'
 import { $T } from '@/common/tool'
 import { askAct } from '@/components/askAct'
-import { type State, stateOf } from '@/lists/states'
 import { isIn, type Life, type Step } from '@/lists/steps'
 import type { MarketOrder } from '@/records/buying'
 import { openPage } from '@/runtime/pages'
 import { cancelAnOrder } from './cancelAnOrder'
-
-/** Tabs of orders, by their state. */
-export const orderTabs = [
-  { name: '全部', value: -1 },
-  { name: '待付款', value: 0 },
-  { name: '待发货', value: 1 },
-  { name: '待收货', value: 2 },
-  { name: '已收货', value: 3 },
-  { name: '退款', value: 4 },
-]
-const states: readonly State[] = [
-  { name: '待付款', value: 0, tone: 'warn' },
-  { name: '待发货', value: 1, tone: 'info' },
-  { name: '待收货', value: 2, tone: 'info' },
-  { name: '已收货', value: 3, tone: 'good' },
-  { name: '已取消', value: 4, tone: 'idle' },
-]
-/** As the order's own page says it. */
-const longNames = ['等待付款', '等待发货', '待收货', '订单已完成', '交易关闭']
-export const orderState = ({ status }: MarketOrder) => stateOf(status, states)
-export function detailState(order: MarketOrder): State {
-  const name = longNames[Number(order.status)] ?? String(order.status)
-  return { ...orderState(order), name }
-}
 
 /** "1" has bought, "2" has sold. */
 export type Side = '1' | '2'
