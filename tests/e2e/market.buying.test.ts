@@ -43,7 +43,11 @@ test('a person buys in the marketplace, once, and both sides see what becomes of
   const id = await orderOf(mine.first())
 
   const seller = await openApp({ user: 'seller', beside: page, route: `${orders}?type=2&current=2` })
-  await seller.at(orders).locator('.record', { hasText: String(name) }).first().tap()
+  await seller
+    .at(orders)
+    .locator('.record', { hasText: String(name) })
+    .first()
+    .tap()
   await seller.at(details).getByText(id).first().waitFor()
   expect(await seller.at(details).getByRole('button', { name: '去发货' }).count()).toBe(1)
 
