@@ -11,6 +11,8 @@ export interface Care {
   facts: CareFact[]
   /** Without them those of the category stay. */
   products?: CareProduct[]
+  /** Something more is known of it, but couldn't be had. */
+  isPart?: boolean
 }
 export interface CareFact {
   label: string
@@ -30,9 +32,8 @@ async function ask<Data>(method: string, args: object, http: 'get' | 'post' = 'p
   return reply ? reply.data : undefined
 }
 type Fields = Record<string, string | null | undefined>
-async function read<Data = Fields>(name: CallName, params: object) {
-  return (await $u.run<Data | null>(name, params, { unmasked: true, quiet: true }))?.data ?? undefined
-}
+const read = <Data = Fields>(name: CallName, params: object) =>
+  $u.run<Data | null>(name, params, { unmasked: true, quiet: true })
 const productsFor = (category: string, levelIds: readonly string[]) =>
   ask<Fitted[]>('lyBrand/getProductByLevelId', { category, levelIds })
 
@@ -49,22 +50,26 @@ interface Asked {
   /** Some know a car by its number. */
   known: { vin: string } | { levelId: string }
   tab: string
+  /** Nothing comes back of what isn't known, and of what could not be had, which is noted. */
+  look: <Data = Fields>(name: CallName, params: object) => Promise<Data | undefined>
 }
 type Way = (asked: Asked) => Promise<Care | undefined>
 
-async function forEngine({ ids, one, tab }: Asked) {
+async function forEngine({ ids, one, tab, look }: Asked) {
   const [fitted, grades, fluid] = await Promise.all([
     productsFor(tab, ids),
     ask<{ Grade?: string }[]>('lyBrand/liYEngineOilQuery', { levelids: ids.join() }, 'get'),
-    read('epcEngineFluid', one),
+    look('epcEngineFluid', one),
   ])
   const grade = grades?.length === 0 ? '//' : (grades?.[0]?.Grade ?? '')
-  const facts = fluid && [
-    { label: '机油原厂规格：', value: fluid.grade ?? '' },
-    { label: '原厂粘度要求：', value: `${fluid.ranges ?? ''}${fluid.specification ?? ''}` },
-    { label: '保养加注量(L)：', value: fluid.refilled ?? '' },
-  ]
-  return fitted && { facts: facts ?? [], products: fitted.map((entry, place) => engineOil(entry, place, grade)) }
+  const facts = fluid
+    ? [
+        { label: '机油原厂规格：', value: fluid.grade ?? '' },
+        { label: '原厂粘度要求：', value: `${fluid.ranges ?? ''}${fluid.specification ?? ''}` },
+        { label: '保养加注量(L)：', value: fluid.refilled ?? '' },
+      ]
+    : []
+  return fitted && { facts, products: fitted.map((entry, place) => engineOil(entry, place, grade)) }
 }
 
 interface GearboxFluid {
@@ -74,13 +79,13 @@ interface GearboxFluid {
   initialFill?: string
   jtxhList?: { jtxh: string; jtxhUrl?: string }[] | null
 }
-async function forGearbox({ ids, one, known, tab }: Asked) {
+async function forGearbox({ ids, one, known, tab, look }: Asked) {
   const [fitted, lessons, box, fluid, car] = await Promise.all([
     productsFor(tab, ids),
-    read('carvinLyBsx', known),
-    read('carvinLyBsxModel', known),
-    read<GearboxFluid>('epcTransmissionFluid', one),
-    read<CarData>('carvinGetVehicleConfig', one),
+    look('carvinLyBsx', known),
+    look('carvinLyBsxModel', known),
+    look<GearboxFluid>('epcTransmissionFluid', one),
+    look<CarData>('carvinGetVehicleConfig', one),
   ])
   const lesson = (name: string, address?: string | null): CarePicture => ({
     name,
@@ -116,11 +121,10 @@ const placed = (label: string, value?: string | null, address?: string | null): 
   value: value ?? '',
   pictures: [{ name: '位置', address: pictureOf(address), kind: 'place' }],
 })
-async function forDrive({ ids, known }: Asked) {
-  const [box, places] = await Promise.all([read('lyBrandFdxcsq', { levelIds: ids }), read('carvinLyOil', known)])
-  return (
-    box && {
-      facts: [
+async function forDrive({ ids, known, look }: Asked) {
+  const [box, places] = await Promise.all([look('lyBrandFdxcsq', { levelIds: ids }), look('carvinLyOil', known)])
+  const facts = box
+    ? [
         { label: '驱动形式：', value: box.driveMode ?? '' },
         { label: '分动箱：', value: box.fenDongXiang ?? '' },
         placed('分动箱换油量：', box.fenDongXiangZhu, places?.fdxfywz),
@@ -128,35 +132,33 @@ async function forDrive({ ids, known }: Asked) {
         placed('前差换油量：', box.qianChaSuJiaZhu, places?.qcfyoil),
         { label: '后差速器：', value: box.houChaSu ?? '' },
         placed('后差换油量：', box.houChaSuJiaZhu, places?.hcjywz),
-      ],
-    }
-  )
+      ]
+    : []
+  return { facts }
 }
-async function forReducer({ one }: Asked) {
-  const gear = await read('reductionDrivegetOne', one)
-  return (
-    gear && {
-      facts: [
+async function forReducer({ one, look }: Asked) {
+  const gear = await look('reductionDrivegetOne', one)
+  const facts = gear
+    ? [
         placed('前减速器换油量：', gear.qjsqoil, gear.qjsqhyoilImg),
         placed('后减速器换油量：', gear.hjsqoil, gear.hjsqhyoilImg),
-      ],
-    }
-  )
+      ]
+    : []
+  return { facts }
 }
-async function forWipers({ one }: Asked) {
-  const list = await read<Fields[]>('lyWiperGetWiper', one)
+async function forWipers({ one, look }: Asked) {
+  const list = await look<Fields[]>('lyWiperGetWiper', one)
   const find = (name: string) => list?.find(({ productCategoryName }) => productCategoryName === name)
   const [front, rear] = [find('前雨刮片'), find('后雨刮片')]
   const pair = (one?: string | null, other?: string | null) => `${one || '--'} / ${other || '--'}`
-  return (
-    list && {
-      facts: [
+  const facts = list
+    ? [
         { label: '前/后\u2003雨刮片\u2003雨刮臂接口：', value: pair(front?.wiperInterface, rear?.wiperInterface) },
         { label: '前：主/副(英寸)：', value: pair(front?.mainWiperSize, front?.auxiliaryWiperSize) },
         { label: '后：主/副(英寸)：', value: pair(rear?.mainWiperSize, rear?.auxiliaryWiperSize) },
-      ],
-    }
-  )
+      ]
+    : []
+  return { facts }
 }
 async function forFilter({ ids, tab }: Asked) {
   const fitted = await productsFor('滤清器', ids)
@@ -174,13 +176,21 @@ export const hasCare = (group: string, tab: string) => Boolean(ways[group]?.[tab
 /** Nothing when it could not be had. `ids` are those of the car's configurations. */
 export async function careOf({ vin }: Car, ids: readonly string[], group: string, tab: string) {
   const one = { levelId: ids[0] ?? '' }
-  return ways[group]?.[tab]?.({ ids, one, known: vin ? { vin } : one, tab })
+  let isPart = false
+  async function look<Data>(name: CallName, params: object) {
+    const reply = await read<Data>(name, params)
+    isPart ||= !reply
+    return reply?.data ?? undefined
+  }
+  const care = await ways[group]?.[tab]?.({ ids, one, known: vin ? { vin } : one, tab, look })
+  return care && { ...care, isPart }
 }
 
 /** The configurations of a car, by what tells them apart. Nothing when they can't be had. */
 export async function tellApart(ids: readonly string[]) {
-  const cars = await Promise.all(ids.map((levelId) => read<CarData>('carvinGetVehicleConfig', { levelId })))
-  if (!cars.every(Boolean)) return undefined
+  const replies = await Promise.all(ids.map((levelId) => read<CarData>('carvinGetVehicleConfig', { levelId })))
+  if (!replies.every((reply) => reply?.data)) return undefined
+  const cars = replies.map((reply) => reply?.data)
   const told = cars.map((car) => ({ 车型: car?.modelName ?? '', ...car?.vehicleConfig }) as Record<string, string>)
   const labels = [...new Set(told.flatMap((facts) => Object.keys(facts)))]
   const differing = labels.filter((label) => new Set(told.map((facts) => facts[label])).size > 1)

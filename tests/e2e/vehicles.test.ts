@@ -99,7 +99,7 @@ test('a number that fits several cars asks which it is, and one that nobody know
 })
 
 test('what a car takes for its care is found from the home page, and wrong data can be reported', async () => {
-  const { page, at, back } = await openApp({ user: 'admin' })
+  const { page, at, back, standin } = await openApp({ user: 'admin' })
   const home = at('pages/index/index')
   await home.getByRole('button', { name: 'Dovrin' }).tap()
   await home.getByPlaceholder('搜索vin').fill('LSVAA4180E2000001')
@@ -111,7 +111,9 @@ test('what a car takes for its care is found from the home page, and wrong data 
   await care.getByText('机器换油').tap()
   await at('pages/conserve/jiyoujiaocheng').getByAltText('换油教程').waitFor()
   await back()
+  await standin({ calls: { epcEngineFluid: { fault: 'break', times: 1 } } })
   await care.getByRole('tab', { name: '机油' }).tap()
+  await care.getByText('点击重试').tap()
   await care.getByText('API SN').waitFor()
   await care.getByText('我要反馈').first().tap()
   const report = at('pages/conserve/feedback')
