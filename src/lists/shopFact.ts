@@ -1,10 +1,12 @@
 import type { Fact } from '@/components/Facts.vue'
 import { useStore } from '@/store'
 
-/** The shop that a record belongs to, by its name. Shops that the user doesn't work in have only their number. */
-export const shopFact: Fact<{ comno?: string | number }> = {
-  label: '门店',
-  field: 'comno',
-  shows: ({ comno }) =>
-    useStore().ShopList.find((shop) => String(shop.comno) === String(comno))?.name ?? String(comno ?? ''),
+interface InShop {
+  comno?: string | number
 }
+
+/** The shop that a record belongs to. Those that the user doesn't work in have only their number. */
+export const shopName = ({ comno }: InShop) =>
+  useStore().ShopList.find((shop) => String(shop.comno) === String(comno))?.name ?? String(comno ?? '')
+
+export const shopFact: Fact<InShop> = { label: '门店', field: 'comno', shows: shopName }
