@@ -3,7 +3,7 @@ import type { Enquiry } from '@/records/enquiries'
 /** Who looks at an enquiry, and how far it has come. */
 export type EnquiryMode = 'new' | 'waiting' | 'offered' | 'over' | 'pool'
 
-/** What the page shows, from top to bottom. */
+/** What the page shows, from top to bottom, beside the address and a remark. */
 type Section =
   | 'car'
   | 'state'
@@ -12,10 +12,8 @@ type Section =
   | 'wanted'
   | 'pictures'
   | 'wishes'
-  | 'address'
   | 'suppliers'
   | 'summary'
-  | 'remark'
 type Act = '提交询价' | '取消询价' | '保存' | '再来一单' | '立即报价'
 
 interface Look {
@@ -28,17 +26,13 @@ interface Look {
   acts: readonly Act[]
 }
 
-const entered = ['parts', 'pictures', 'wishes', 'address', 'suppliers', 'remark'] as const
+const entered = ['parts', 'pictures', 'wishes', 'suppliers'] as const
 export const enquiryModes: Record<EnquiryMode, Look> = {
   new: { title: '发布询价', shows: ['car', ...entered], adds: '去添加', acts: ['提交询价'] },
   waiting: { title: '发布询价', shows: ['car', 'state', ...entered], adds: '追加配件', acts: ['取消询价', '保存'] },
   offered: { title: '发布询价', shows: ['state', ...entered], hasOffers: true, acts: ['再来一单'] },
-  over: {
-    title: '发布询价',
-    shows: ['state', 'parts', 'address', 'suppliers', 'summary', 'remark'],
-    acts: ['再来一单'],
-  },
-  pool: { title: '查看询价', shows: ['wanted', 'address', 'summary', 'remark'], acts: ['立即报价'] },
+  over: { title: '发布询价', shows: ['state', 'parts', 'suppliers', 'summary'], acts: ['再来一单'] },
+  pool: { title: '查看询价', shows: ['wanted', 'summary'], acts: ['立即报价'] },
 }
 
 export function enquiryMode({ id, status }: Pick<Enquiry, 'id' | 'status'>, isPool: boolean): EnquiryMode {
