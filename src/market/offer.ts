@@ -29,9 +29,14 @@ export const orderOffer = ({ id: offerId, offerItemList }: Offer) =>
     offerId,
   })
 
+/** One's own answer to an enquiry; null when there is none. */
+export async function readOwnOffer(inquiryId: unknown) {
+  const reply = await $u.run('shopapOfferGetOfferByInquiryId', { inquiryId })
+  return reply && (reply.data?.id ? reply.data : null)
+}
 export const offerLife = {
   state: 'status',
-  read: async ({ id }: Offer) => (await $u.run('shopapOfferGetByOfferId', { offerId: id }))?.data ?? undefined,
+  read: async ({ inquiryId }: Offer) => (await readOwnOffer(inquiryId)) ?? undefined,
 } as const
 export const cancelling: Step<Offer> = {
   name: '取消报价',

@@ -7,7 +7,7 @@ import type { Enquiry, Offer, OfferLine } from '@/records/enquiries'
 import { toast } from '@/runtime/feedback'
 import { openPage, usePage, useReopening } from '@/runtime/pages'
 import { readEnquiry } from './enquiry'
-import { enteredOffer, lineRefusal, offerView, openStates, orderOffer, sentOffer } from './offer'
+import { enteredOffer, lineRefusal, offerView, openStates, orderOffer, readOwnOffer, sentOffer } from './offer'
 
 /** An offer on the page where it is written by its seller, and read by whoever asked for it. */
 export function useOffer() {
@@ -33,8 +33,8 @@ export function useOffer() {
   /** One's own has no number yet when none was made. */
   async function read() {
     if (isBuyer) return (await $u.run('shopapOfferGetByOfferId', { offerId }))?.data ?? undefined
-    const reply = await $u.run('shopapOfferGetOfferByInquiryId', { inquiryId })
-    return reply && (reply.data ?? blank)
+    const own = await readOwnOffer(inquiryId)
+    return own === null ? blank : own
   }
   const { changed } = useShownRecord(
     'offer',
@@ -46,6 +46,7 @@ export function useOffer() {
     ...enteredOffer,
     key: 'id',
     state: 'status',
+    isFinal: true,
     // Whoever asked looks again whenever he comes back: it may be ordered by now.
     open: isBuyer ? [] : openStates,
     held: () => offer.value,

@@ -177,3 +177,15 @@ test('an offer whose first save got no answer is made once, and then checked', a
   expect(backend.ask('shopapOfferGetOfferByInquiryId', { inquiryId: id })).toMatchObject({ status: 2, totalQty: 3 })
   expect(backend.ask('shopapInquiryInquiryGetById', { id })).toMatchObject({ status: 1 })
 })
+
+test('who corrects an enquiry that has an offer by now learns it, and nothing is overwritten', async () => {
+  const { id, remark } = own(0)
+  const page = await openEnquiry(id)
+  await page.wrapper.get('textarea').setValue('还要两个')
+  const stored = backend.world.table('marketEnquiries').find((one) => one.id === id)!
+  stored.status = 1
+  await page.tap('保存')
+  expect(said).toHaveBeenLastCalledWith('单据已被处理，您的修改没有保存', 4000)
+  expect(stored.remark).toBe(remark)
+  expect(page.acts()).toEqual(['再来一单'])
+})
