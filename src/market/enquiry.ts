@@ -27,8 +27,18 @@ export const partsText = (parts: readonly Pick<AskedPart, 'name' | 'qty'>[] = []
 export const amountOf = (parts: readonly AskedPart[] = []) =>
   sum(parts, ({ qty, salePrice }) => num(num(salePrice) * num(qty)))
 
-export const readEnquiry = async (id: unknown) =>
-  (await $u.run('shopapInquiryInquiryGetById', { id }))?.data ?? undefined
+/** Backends leave out what there is none of. */
+export const wholeEnquiry = (stored: Enquiry): Enquiry => ({
+  ...stored,
+  parts: stored.parts ?? [],
+  partPaths: stored.partPaths ?? '',
+  remark: stored.remark ?? '',
+  supplierId: stored.supplierId ?? '',
+})
+export async function readEnquiry(id: unknown) {
+  const reply = await $u.run('shopapInquiryInquiryGetById', { id })
+  return reply?.data ? wholeEnquiry(reply.data) : undefined
+}
 export const enquiryLife = { state: 'status', read: ({ id }: Enquiry) => readEnquiry(id) } as const
 
 /** Nobody makes himself an offer, or somebody who wants none any more. */

@@ -32,6 +32,13 @@ const sentEnquiry = ({ supplierText, ...enquiry }: Enquiry, userName: string) =>
   vinPath: '',
 })
 
+/** The same once more: neither it nor its parts are those that are stored. */
+const copyOf = ({ id: _, userId: __, updatedAt: ___, parts, ...wanted }: Enquiry): Enquiry => ({
+  ...wanted,
+  status: 0,
+  parts: parts.map(({ id: _, ...part }) => part),
+})
+
 /** An enquiry on the page where it is written, corrected and read. */
 export function useEnquiry() {
   const page = usePage<'pages/mallMenu/enquiry'>()
@@ -55,7 +62,7 @@ export function useEnquiry() {
     if (enquiry.value.id) return readEnquiry(enquiry.value.id)
     if (source) {
       const known = await readEnquiry(source)
-      return known && { ...known, id: undefined, status: 0 }
+      return known && copyOf(known)
     }
     const address = await usualAddress()
     return { ...blank(), parts: first ? [{ ...first, qty: 1 }] : [], ...(address && ofDelivery(address)) }

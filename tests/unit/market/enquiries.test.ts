@@ -126,6 +126,7 @@ test.each(['lost', 'unsent'] as const)(
     expect(page.page.isOnTop).toBe(false)
     expect(count()).toBe(before + 1)
     const { parts, model, receiverAddress, qualityType } = source
+    expect(own(0).id).not.toBe(source.id)
     expect(own(0)).toMatchObject({ parts, model, receiverAddress, qualityType, status: 0 })
   },
 )
