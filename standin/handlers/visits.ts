@@ -141,7 +141,7 @@ export function seed({ world, of, roll, calls, firm }: Past) {
   const starsOf = () => 3 + roll(3)
   /** From a few weeks ago to the end of next week, a few of them each day. */
   for (let ahead = -40; ahead <= 9; ahead++)
-    for (let count = ahead ? roll(3) : 3; count > 0; count--) {
+    for (let count = 1 + roll(3); count > 0; count--) {
       const place = roll(vehicles.length)
       const { customername, customercode, handphone } = vehicles[place] ?? {}
       const comno = roll(4) ? '001' : '002'

@@ -19,7 +19,7 @@ test('who can’t hear a customer’s voice is told, and it falls silent with it
     .getByRole('button', { name: /点击停止播放.*00:12/ })
     .waitFor()
   expect(await isHeard()).toBe(true)
-  await at(enquiry).getByRole('button', { name: '询价单列表' }).tap()
+  await at(enquiry).getByRole('button', { name: '单据列表' }).tap()
   await expect.poll(isHeard, patience).toBe(false)
 })
 
@@ -62,7 +62,7 @@ test('the shop complains about an order once, also without an answer, and settle
   await expect.poll(() => form.getByLabel('原因').inputValue(), patience).toBe('发错货')
   expect(await form.getByRole('button', { name: '确认提交' }).count()).toBe(0)
 
-  await form.getByRole('button', { name: '投诉列表' }).tap()
+  await form.getByRole('button', { name: '单据列表' }).tap()
   const card = list.locator('.record').filter({ hasText: '去处理' }).first()
   const number = String(await card.getByText(/^DD\d+$/).textContent())
   await card.tap()
