@@ -45,6 +45,6 @@ test('a role finds what it is granted, and pages that aren’t built yet say so'
   expect(await salesman.at(functions).getByText('员工档案').count()).toBe(0)
 
   const admin = await openApp({ user: 'admin', route: functions })
-  await admin.at(functions).getByText('浏览历史').tap()
+  await admin.at(functions).getByText('粉丝').tap()
   await admin.page.getByText('正在开发，敬请期待').waitFor()
 })
