@@ -81,6 +81,7 @@ declare module '@/routes' {
         classifyName?: string
         classifyCode?: string
       }
+      answers: { backData: { res: Reply<MarketItem | null> } }
     }
     'pages/order/vehicle': { query: { id: number | string } }
     'pages/order/shipments': { query: { id: number | string } }

@@ -48,7 +48,7 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await standin({ calls: { shopapiitemSave: { fault: 'drop', times: 1 } } })
   await pause(page)
   await at(form).getByRole('button', { name: '保存' }).tap()
-  await at(own).getByRole('tab', { name: '草稿' }).tap()
+  await at(own).getByRole('tab', { name: '草稿', selected: true }).waitFor()
   const part = at(own).locator('.record', { hasText: '拆车减震器' })
   await part.waitFor()
   expect(await part.count()).toBe(1)
