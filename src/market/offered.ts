@@ -42,6 +42,6 @@ export function offeredGoods(offer: OrderedOffer) {
 }
 
 export async function readOffered(offerId: string) {
-  const offer = (await $u.run<OrderedOffer | null>('shopapOfferGetByOfferId', { offerId }))?.data
+  const offer = (await $u.run<OrderedOffer | null>('shopapOfferGetByOfferId', { offerId }, { isSubject: true }))?.data
   return offer ? offeredGoods(offer) : undefined
 }

@@ -146,6 +146,13 @@ declare module '@/api/request' {
   }
 }
 
+declare module '@/lists/records' {
+  interface RecordKinds {
+    /** What somebody means to buy; ordering takes goods out of it. */
+    cart: object
+  }
+}
+
 declare module '@/routes' {
   interface Pages {
     'pages/goods/classGoods': { query: { cangweiItem: Warehouse } }
