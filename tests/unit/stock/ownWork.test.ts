@@ -32,13 +32,18 @@ const cloud: Bill = { location: '云仓一号', locationcode: 'Y01', customercod
 const customer: Bill = { customercode: 'K00001', customername: '东湖顺达汽修厂', customecomno: '801' }
 const toCloud: Bill = { ...customer, tolocation: '云仓一号', tolocationcode: 'Y01' }
 
-it.each<[string, BillDocument, LineKind, Bill]>([
+const kinds: [string, BillDocument, LineKind, Bill][] = [
   ['a move', stockMove, moveLine, {}],
   ['a relocation', relocation, relocateLine, {}],
   ['goods for the cloud', replenishment, replenishLine, toCloud],
   ['a count in the cloud', cloudCount, cloudCountLine, cloud],
   ['prices in the cloud', cloudPrice, cloudPriceLine, { ...cloud, ...customer }],
-])('what a backend adds to a saved bill is no work of a colleague: %s', async (_name, document, kind, header) => {
+]
+/** The button rests for a moment after each save. */
+const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
+
+/** A new bill with a line that can be checked. */
+async function write(document: BillDocument, kind: LineKind, header: Bill) {
   const backend = connect()
   useStore().setUserInfo({ usercode: 'Y1', cid: 1, comno: '001' })
   const page = new Page(document.pages.draft, {})
@@ -52,19 +57,35 @@ it.each<[string, BillDocument, LineKind, Bill]>([
   await flushPromises()
   const rows = header.locationcode ? backend.world.cloudStock : backend.world.stock
   const row = rows.find(({ comno, salesqty, bin }) => comno === '001' && salesqty > 5 && bin !== 'B-01')!
+  const { tolocation = row.location, tolocationcode = row.locationcode } = header
   Object.assign(editor.bill, header)
   editor.lines.value = [
     {
       ...{ ...row, id: '', unittotalqty: 1, qty: 1, tobin: 'B-01', actualqty: row.stockqty - 1 },
-      ...{ tolocation: row.location, tolocationcode: row.locationcode, currentprefprice3: row.prefprice3 },
       ...(document === cloudCount && { qty: -1 }),
+      ...{ tolocation, tolocationcode, currentprefprice3: row.prefprice3 },
       ...{ oldprice: row.price, newprice: 5, oldprefprice3: row.prefprice3 },
     },
   ]
   asked.length = 0
+  return { backend, editor }
+}
+
+it.each(kinds)('what a backend adds to a saved bill is no work of a colleague: %s', async (_name, ...given) => {
+  const { editor } = await write(...given)
   await editor.save(false)
-  // The button rests for a moment.
-  await new Promise((resolve) => setTimeout(resolve, 520))
+  await rest()
   await editor.save(true)
   expect([asked, Number(editor.bill.approval) > 0]).toEqual([[], true])
+})
+
+it.each(kinds)('a save without an answer makes one bill: %s', async (_name, document, ...given) => {
+  const { backend, editor } = await write(document, ...given)
+  const count = () => backend.ask(document.operations.list as 'movewaremPage', document.asks?.() ?? {}).total
+  const before = count()
+  Object.assign(backend.line, { at: document.operations.save, fault: 'lost' })
+  await editor.save(false)
+  await rest()
+  await editor.save(true)
+  expect([count(), Number(editor.bill.approval) > 0]).toEqual([before + 1, true])
 })
