@@ -2,6 +2,7 @@ import { type Call, refuse } from './call.ts'
 import { readModel } from './catalogue/cars.ts'
 import { brandPicture, partPicture } from './catalogue/pictures.ts'
 import { daysAgo } from './dates.ts'
+import { filmAt } from './film.ts'
 import type { Past } from './past.ts'
 import type { Params } from './rows.ts'
 import { cent, dice, padded } from './seed/dice.ts'
@@ -49,12 +50,14 @@ export const isOwn = (record: Params, call: Call) =>
 /** 0 a draft, 1 on sale, 2 taken down, 3 waiting for the marketplace to let it in. */
 export const marketItems = (world: World) => world.table('marketItems')
 
-/** The goods as they are shown: drawn pictures get their address. */
-export function shownItem(item: Params, { origin }: Pick<Call, 'origin'>): Params {
-  const at = origin.replace(/api$/, 'gateway')
+const ownFilm = 'film'
+/** The goods as they are shown: drawn pictures and the film get their address. */
+export function shownItem(item: Params, call: Pick<Call, 'world' | 'origin'>): Params {
+  const at = call.origin.replace(/api$/, 'gateway')
   const addressed = (address: string) => (address.startsWith('pictures/') ? `${at}/${address}` : address)
   return {
     ...item,
+    ...(item.videoAddress === ownFilm && { videoAddress: filmAt(call) }),
     photo: String(item.photo ?? '')
       .split(',')
       .filter(Boolean)
@@ -123,7 +126,7 @@ export function openMarket({ world, firm }: Past) {
         price,
         showPrice: cent(price * 1.2),
         photo: [itemName, `${itemName}${model}`].map(partPicture).join(','),
-        videoAddress: '',
+        videoAddress: place % 6 ? '' : ownFilm,
         remarks: roll(3) ? '' : '支持七天内退换，发货前请核对OE号。',
         carBrand: brand,
         carSeries: series,
