@@ -276,6 +276,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const life = { read, state: config.state, tell: (now?: R) => now && config.changed(now), page }
     const outcome = await takeStep(step, record, life)
     if (outcome?.state === 'lost') state.value = 'unsure'
+    // What was asked first may have corrected the record.
+    else if (step.may && !outcome?.record && isOpen.value) await refresh()
     return outcome
   }
 
