@@ -4,8 +4,10 @@ import { openApp, patience, pause } from './app.ts'
 const home = 'pages/index/index'
 const enquiry = 'pages/mallMenu/enquiry'
 const offer = 'pages/order/baojia'
+const orders = 'pages/order/order'
+const parcel = 'pages/order/shipments'
 
-test('a person asks for parts, a firm makes an offer, and it is ordered once', async () => {
+test('a person asks for parts, and orders what a firm offers; it is sent off and received, all of it once', async () => {
   const buyer = await openApp({ user: 'person' })
   const { page, at, back, standin } = buyer
   await at(home).getByText('发现').tap()
@@ -76,8 +78,39 @@ test('a person asks for parts, a firm makes an offer, and it is ordered once', a
   await checkout.getByText('科技园南区3栋1201').waitFor()
   await pause(page)
   await checkout.getByRole('button', { name: '提交订单' }).tap()
-  await at('pages/order/order').getByText('¥88.5').first().waitFor()
+  await at(orders).getByText('¥88.5').first().waitFor()
   await back()
   await received.getByText('已下单').waitFor()
   expect(await received.getByRole('button', { name: '去下单' }).count()).toBe(0)
+
+  const shipper = await openApp({ user: 'seller', beside: page, route: `${orders}?type=2&current=2` })
+  const sold = shipper.at(orders).locator('.record', { hasText: '¥88.5' })
+  await sold.getByRole('button', { name: '去发货' }).tap()
+  const form = shipper.at(parcel)
+  await form.getByPlaceholder('请选择物流公司').tap()
+  await shipper.page.getByText('添加快递公司').tap()
+  const carrier = shipper.at('pages/mallMenu/expressAdd')
+  await carrier.getByPlaceholder('请填写快递公司').fill('京东物流')
+  await pause(shipper.page)
+  await carrier.getByRole('button', { name: '提交' }).tap()
+  await expect.poll(() => form.getByPlaceholder('请选择物流公司').inputValue(), patience).toBe('京东物流')
+  await form.getByPlaceholder('请输入物流单号').fill('JD0123456789')
+  const chooser = shipper.page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '添加图片' }).tap()
+  await (await chooser).setFiles({ name: 'parcel.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await form.getByRole('button', { name: '查看图片1' }).waitFor()
+  await shipper.standin({ calls: { shopapiuserTransportSave: { fault: 'drop', times: 1 } } })
+  await pause(shipper.page)
+  await form.getByRole('button', { name: '保存' }).tap()
+  await shipper.page.getByText('发货成功！').waitFor()
+  await expect.poll(() => sold.count(), patience).toBe(0)
+
+  await back()
+  await back()
+  await at(home).getByRole('button', { name: '我买的' }).tap()
+  await at(orders).getByRole('tab', { name: '待收货' }).tap()
+  const bought = at(orders).locator('.record', { hasText: '¥88.5' })
+  await bought.getByRole('button', { name: '确认收货' }).tap()
+  await at(orders).getByRole('tab', { name: '已收货' }).tap()
+  await bought.getByRole('button', { name: '退货' }).waitFor()
 })

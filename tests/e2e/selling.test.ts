@@ -69,38 +69,3 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await at(own).getByRole('tab', { name: '在卖' }).tap()
   await expect.poll(() => part.count(), patience).toBe(1)
 })
-
-test('what was sold is sent off once with its parcel, and received by whoever bought it', async () => {
-  const orders = 'pages/order/order'
-  const parcel = 'pages/order/shipments'
-  const { page, at, standin } = await openApp({ user: 'admin', route: `${orders}?type=2&current=2` })
-  await at(orders).getByRole('button', { name: '去发货' }).first().tap()
-  const buyer = await at(parcel).getByPlaceholder('请填写收件人').inputValue()
-
-  // Whoever has no carrier yet adds one on the way.
-  await at(parcel).getByPlaceholder('请选择物流公司').tap()
-  await page.getByText('添加快递公司').tap()
-  await at('pages/mallMenu/expressAdd').getByPlaceholder('请填写快递公司').fill('京东物流')
-  await pause(page)
-  await at('pages/mallMenu/expressAdd').getByRole('button', { name: '提交' }).tap()
-  await expect.poll(() => at(parcel).getByPlaceholder('请选择物流公司').inputValue(), patience).toBe('京东物流')
-  await at(parcel).getByPlaceholder('请输入物流单号').fill('JD0123456789')
-  const chooser = page.waitForEvent('filechooser')
-  await at(parcel).getByRole('button', { name: '添加图片' }).tap()
-  await (await chooser).setFiles({ name: 'parcel.png', mimeType: 'image/png', buffer: await page.screenshot() })
-  await at(parcel).getByRole('button', { name: '查看图片1' }).waitFor()
-  await standin({ calls: { shopapiuserTransportSave: { fault: 'drop', times: 1 } } })
-  await pause(page)
-  await at(parcel).getByRole('button', { name: '保存' }).tap()
-  await page.getByText('发货成功！').waitFor()
-  await at(orders).waitFor()
-
-  const other = await openApp({
-    user: buyer === '方晓雯' ? 'person' : 'seller',
-    route: `${orders}?type=1&current=3`,
-    beside: page,
-  })
-  await other.at(orders).getByRole('button', { name: '确认收货' }).first().tap()
-  await other.at(orders).getByRole('tab', { name: '已收货' }).tap()
-  await other.at(orders).getByRole('button', { name: '退货' }).first().waitFor()
-})
