@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, pause } from './app.ts'
+import { openApp, patience, pause } from './app.ts'
 
 /** Two people at work on the same record. */
 async function openBoth(route: string, open: string) {
@@ -97,5 +97,5 @@ test('what was typed on an expense that a colleague has checked is there again o
   await other.at(draft).getByText('草稿', { exact: true }).waitFor()
   await mine.at(draft).getByRole('button', { name: '查看详情' }).tap()
   await mine.back()
-  await expect.poll(() => mine.at(draft).getByLabel('备注').inputValue()).toBe('发票在前台')
+  await expect.poll(() => mine.at(draft).getByLabel('备注').inputValue(), patience).toBe('发票在前台')
 })

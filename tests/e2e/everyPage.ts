@@ -7,6 +7,7 @@ import { openApp } from './app.ts'
 
 /** A page has something to say below its title bar, within a second. */
 async function isEmpty(page: Locator) {
+  if (await page.locator('video').count()) return false
   const [bar = ''] = await page.locator('.navigation').allInnerTexts()
   for (let tries = 0; tries < 10; tries++) {
     if ((await page.innerText()).trim() !== bar.trim()) return false
