@@ -15,6 +15,7 @@ import { followHistory, followPhoneKeys } from './runtime/history'
 import { followKeys } from './runtime/keys'
 import { setAppContext } from './runtime/overlay'
 import { setPageLoaders } from './runtime/pages'
+import { followPictures } from './runtime/pictures'
 import { followPopups } from './runtime/popups'
 import { loadStorage } from './runtime/storage'
 import { guardTaps } from './runtime/taps'
@@ -53,6 +54,7 @@ loadStorage([...logins]).then(async () => {
   installApi(useStore())
   followHistory()
   followPopups()
+  followPictures()
   followHardwareScans()
   followKeys()
   followDigits()
