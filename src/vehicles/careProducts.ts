@@ -3,7 +3,11 @@ import { clipOf, fluids, pictureOf, wear } from './upkeep'
 
 /** What cards and pages show of the products that fit a car. */
 
-const picturesOf = ({ imgs }: Product) => (imgs ?? '').split(',').filter(Boolean).map(pictureOf)
+const picturesOf = ({ imgs }: Product) =>
+  String(imgs ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(pictureOf)
 
 /** A product that came along with its category. */
 export const ofCategory = (product: Product): CareProduct => ({
@@ -67,7 +71,7 @@ const ofCar = ({ lyProduct: product }: Fitted, place: number, told: Told): CareP
 
 export function engineOil(fitted: Fitted, place: number, grade: string) {
   const { lyProduct: oil, lyCarProduct: fill } = fitted
-  const lines = (text?: string) => text?.replace(/<br\s*\/?>/g, '\n')
+  const lines = (text?: string) => String(text ?? '').replace(/<br\s*\/?>/g, '\n')
   return ofCar(fitted, place, {
     brand_name: oil.models,
     series: oil.brand,

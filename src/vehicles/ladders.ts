@@ -131,7 +131,7 @@ export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladd
       return {
         ...noVehicle,
         ...last(path).record,
-        modelName,
+        modelName: modelName ?? '',
         logo: brandImg ?? '',
         levelId: String(levelId ?? ''),
         vehicleConfig: vehicleConfig ?? '',

@@ -46,12 +46,12 @@ export async function decode(vin: string, unmasked = false) {
 export async function lookUp(text: string, isWanted = () => true) {
   const reply = await decode(text)
   if (!reply || !isWanted()) return undefined
-  const { code, data, title = [], selectData = [] } = reply
+  const { code, data, title, selectData } = reply
   const isOne = code === 1
-  if (isOne || (code === severalFit && selectData.length)) {
+  if (isOne || (code === severalFit && selectData?.length)) {
     const vin = (isOne && data?.vin) || text
     known = { vin, reply }
-    return { vin, kept: isOne ? `${vin}-${title[0] ?? ''}` : text }
+    return { vin, kept: isOne ? `${vin}-${title?.[0] ?? ''}` : text }
   }
   return refuse(reply)
 }
@@ -62,10 +62,10 @@ const refuse = ({ data, msg }: { data?: CarFound | null; msg?: string }) =>
 export async function nameCar(vin: string): Promise<Car | undefined> {
   const reply = await decode(vin)
   if (!reply) return undefined
-  const { code, data, title = [] } = reply
+  const { code, data, title } = reply
   if (code !== 1 || !data) return refuse(reply)
   const { modelName = '', name = modelName, year = '' } = data
-  return { ...noVehicle, vin, brand: title[0] ?? '', modelName: name, year }
+  return { ...noVehicle, vin, brand: title?.[0] ?? '', modelName: name, year }
 }
 /** The number in a text that was kept. */
 export const vinIn = (kept: string) => kept.split('-')[0]!

@@ -53,4 +53,4 @@ export function gearText(car: {
   const type = dctType ? `${known.join('/')}/${dctType}` : known.join('/')
   return [type, gearNumber].filter(Boolean).join('/')
 }
-export const pictureOf = (address?: string | null) => (address ?? '').replace(/\\/g, '/')
+export const pictureOf = (address?: string | null) => String(address ?? '').replace(/\\/g, '/')
