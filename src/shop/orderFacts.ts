@@ -1,0 +1,29 @@
+import { yuan } from '@/common/money'
+import { $T } from '@/common/tool'
+import type { Fact } from '@/components/Facts.vue'
+import type { Field } from '@/components/form/rows'
+
+interface Paid {
+  payType?: unknown
+  createdAt?: string
+  updatedAt?: string
+}
+const isPaid = ({ payType }: Paid) => Boolean(payType)
+
+/** What there is to know of an order, whichever names its number and its amounts have. */
+export const orderFacts = <O extends Paid>(number: Field<O>, goods: Field<O>, paid: Field<O>): Fact<O>[] => [
+  { label: '订单编码', field: number, opens: (order) => $T.copyToClipboard(String(order[number])) },
+  { label: '下单时间', field: 'createdAt' as Field<O> },
+  {
+    label: '支付方式',
+    field: number,
+    fits: isPaid,
+    shows: ({ payType }) => (String(payType) === '1' ? '在线支付' : '线下支付'),
+  },
+  { label: '支付时间', field: 'updatedAt' as Field<O>, fits: isPaid },
+  { label: '配送方式', field: number, shows: () => '包邮' },
+  { label: '商品总额', field: goods, kind: 'money' },
+  { label: '运费', field: number, shows: () => yuan(0) },
+  { label: '优惠金额', field: number, shows: () => yuan(0) },
+  { label: '实付金额', field: paid, kind: 'money', accent: 'decided' },
+]
