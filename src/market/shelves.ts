@@ -10,14 +10,15 @@ const lines = (bins: readonly Bin[]) =>
   [...new Set(bins.map(({ binLine }) => Number(binLine)))].sort((one, other) => one - other)
 export const sizeOf = (bins: readonly Bin[]) => ({ columns: highest(bins, 'binColumn'), layers: lines(bins).length })
 
-/** Layer by layer, with a gap where there is no bin. */
+/** Layer by layer, with a gap where there is no bin. Two of one place stand side by side: each can hold goods. */
 export const layersOf = (bins: readonly Bin[]) =>
-  lines(bins).map((line) => ({
-    line,
-    places: Array.from({ length: highest(bins, 'binColumn') }, (_, place) =>
-      bins.find(({ binLine, binColumn }) => Number(binLine) === line && Number(binColumn) === place + 1),
-    ),
-  }))
+  lines(bins).map((line) => {
+    const layer = bins.filter(({ binLine }) => Number(binLine) === line)
+    const places = Array.from({ length: highest(bins, 'binColumn') }, (_, place) =>
+      layer.find(({ binColumn }) => Number(binColumn) === place + 1),
+    )
+    return { line, places: [...places, ...layer.filter((bin) => !places.includes(bin))] }
+  })
 
 /** No other bin ever had or will have its code. */
 const newBin = ({ locationCode }: Shelf, binLine: number, binColumn: number): Bin => ({

@@ -11,8 +11,8 @@ const bins = (...codes: string[]): Bin[] =>
 const drawn = (of: Bin[]) => layersOf(of).map(({ places }) => places.map((bin) => bin?.binCode ?? ''))
 
 test('a shelf is drawn as it stands in the room, whatever the order in which its bins come', () => {
-  expect(drawn(bins('K1-3-1', 'K1-1-3', 'K1-1-1'))).toEqual([
-    ['K1-1-1', '', 'K1-1-3'],
+  expect(drawn(bins('K1-3-1', 'K1-1-3', 'K1-1-1', 'K1-1-1'))).toEqual([
+    ['K1-1-1', '', 'K1-1-3', 'K1-1-1'],
     ['K1-3-1', '', ''],
   ])
 })
