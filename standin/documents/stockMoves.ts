@@ -7,6 +7,7 @@ import { expectGoods, moveBack, moveGoods, reprice, takeOut } from '../journals/
 import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
 import { num, sum } from '../trade.ts'
+import { switchesOf } from '../users.ts'
 
 const pieces = ({ unittotalqty, mateqty }: Params) => num(unittotalqty) * (num(mateqty) || 1)
 export const leaving = ({ movewareds }: Params) => movewareds.map((line: Params) => ({ ...line, qty: -pieces(line) }))
@@ -34,8 +35,9 @@ function sendOff(call: Call, bill: Params) {
 /** What moves come to, and which shop has written them. */
 export function moveTotals(lines: Params[], { world, session }: Call) {
   checkGoods(lines)
+  const mayBeNegative = switchesOf(world).negativeOutQty === '0'
   for (const line of lines) {
-    if (pieces(line) <= 0) refuse(`${line.itemname}的数量不正确`)
+    if (mayBeNegative ? !pieces(line) : pieces(line) <= 0) refuse(`${line.itemname}的数量不正确`)
     if (line.tolocation === line.location && line.tobin === line.bin) refuse(`${line.itemname}的目标仓位与源仓位相同`)
   }
   return {

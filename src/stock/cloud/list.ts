@@ -33,7 +33,8 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     opensWith: { tab: Number(usePage<{ query: { typeIndex?: number } }>().text('typeIndex')) },
     kind,
     keyField: number,
-    params: document.asks,
+    // All of them are asked for by no state.
+    params: ({ tab }) => ({ ...document.asks?.(), ...(tab === 0 && { approval: undefined }) }),
     life: { read: (bill) => readBill(document, bill), state: 'approval' },
     head: ({ customername }) => customername,
     chip: ({ approval }) => stateOf(approval, document.states),

@@ -29,7 +29,8 @@ export const moveLine: LineKind = {
     { label: '目标仓位名称', field: 'tobin', kind: 'bin' },
   ],
   details: [...goodsDetails, ...priceDetails],
-  least: () => 1,
+  // Some shops correct a move with one below zero.
+  least: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
   read(stored) {
     const { fromlocation, frombin } = stored
     const line = { ...stored, location: stored.location || fromlocation, bin: stored.bin || frombin }
