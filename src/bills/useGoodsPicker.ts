@@ -12,7 +12,7 @@ import type { RoutePath } from '@/routes'
 import { tellScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
-import { goBack, openPage, stack, usePage } from '@/runtime/pages'
+import { openPage, usePage } from '@/runtime/pages'
 import { askRemoval } from './line/askRemoval'
 import {
   addQuantity,
@@ -170,11 +170,14 @@ export function useGoodsPicker(config: GoodsPage) {
     if (next !== undefined) setQuantity(place, next)
   }
 
+  /** The bill has its lines. Who went back without them isn't fetched here again by a late scan. */
+  let isDone = false
   /** Ids belong to the stock, not to the lines of the bill. */
   function handBack(merges?: { typeItem: boolean }) {
     const selectedList = picked.value.map((line) => ({ ...line, id: '' }))
+    isDone = true
     page.answer('backData', { selectedList, total: kind.total(selectedList), ...merges })
-    goBack()
+    page.close()
   }
 
   async function finish() {
@@ -215,13 +218,14 @@ export function useGoodsPicker(config: GoodsPage) {
   let scans: Promise<unknown> = isScan ? first : Promise.resolve()
   /** Whoever scans the next article has done with the line that is filled in. */
   async function scan(code: string) {
+    if (!isDone && !page.isOnTop) return alarm()
     if (edit.line.value) await confirm()
-    if (!stack.includes(page)) {
+    if (isDone) {
       // The bill may have opened the next picker already.
       await nextTick()
       return tellScan(code)
     }
-    if (edit.line.value || !page.isOnTop) return alarm()
+    if (edit.line.value) return alarm()
     search.value = code
     dropFilter()
     await ask('scan', code)
