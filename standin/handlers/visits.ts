@@ -149,11 +149,11 @@ export function seed({ world, of, roll, calls, firm }: Past) {
       const id = world.nextId('visits')
       const visit: Params = {
         ...{ id, comno, functionCode, typeSource: 2, isVisitOver: '0' },
-        code: `DD${daysAgo(7 - ahead)
+        code: `DD${daysAgo(10 - ahead)
           .slice(2, 10)
           .replace(/-/g, '')}${id}`,
         returnPlanDate: daysAgo(-ahead, 60 + count * 45),
-        settleDate: daysAgo(7 - ahead, count * 61),
+        settleDate: daysAgo(10 - ahead, count * 61),
         registerNo: `粤A${12345 + place * 37}`,
         ...{ customerName: customername, customerCode: customercode, handPhone: handphone },
         model: roll(5) ? '凌川T3 1.6L' : '',
