@@ -28,7 +28,7 @@ export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, 
       const known = await readBook<A>(book)
       if (!known) return
       address.value =
-        known.find(({ id }) => id === address.value?.id) ??
+        known.find(({ id }) => String(id) === String(address.value?.id)) ??
         (stays ? address.value : undefined) ??
         known.find(isUsual) ??
         known[0]
