@@ -268,7 +268,8 @@ export function useGoodsPicker(config: GoodsPage) {
     },
     scanned(code: string) {
       if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
-      scans = scans.then(() => scan(code))
+      const next = () => scan(code)
+      scans = scans.then(next, next)
       return scans
     },
     filter: () => filter.open(),
