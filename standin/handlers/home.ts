@@ -36,7 +36,9 @@ export const handlers: Handlers = {
   },
   appUserCommonClearVersion: () => null,
   appUserCommonAdvertising: () => ({ topBanner: banners, bannerTime: 4, appColour: 0 }),
-  mallHomeData: () => ({ carouselTopList: banners.map(({ imgurl }) => ({ imgurl, link: '' })) }),
+  mallHomeData: () => ({
+    carouselTopList: banners.map(({ imgurl }, place) => ({ imgurl, link: place ? '' : '/pages/conserve/conserve' })),
+  }),
   appVersionNewestVersion: () => null,
   adminEpcSign(_params, { world, session, origin }) {
     const token = `catalogue-${world.nextId('logins')}`
