@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type CallOptions } from '@/api'
 import { sum } from '@/common/figures'
 import { num, priceFormat3 } from '@/common/money'
 import { askAct } from '@/components/askAct'
@@ -30,8 +30,8 @@ export const orderOffer = ({ id: offerId, offerItemList }: Offer) =>
   })
 
 /** One's own answer to an enquiry; null when there is none. */
-export async function readOwnOffer(inquiryId: unknown) {
-  const reply = await $u.run('shopapOfferGetOfferByInquiryId', { inquiryId })
+export async function readOwnOffer(inquiryId: unknown, options?: CallOptions) {
+  const reply = await $u.run('shopapOfferGetOfferByInquiryId', { inquiryId }, options)
   return reply && (reply.data?.id ? reply.data : null)
 }
 export const offerLife = {

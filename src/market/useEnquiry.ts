@@ -59,9 +59,10 @@ export function useEnquiry() {
   }
 
   async function read(): Promise<Enquiry | undefined> {
-    if (enquiry.value.id) return readEnquiry(enquiry.value.id)
+    const options = { isSubject: draft.state.value === 'loading' }
+    if (enquiry.value.id) return readEnquiry(enquiry.value.id, options)
     if (source) {
-      const known = await readEnquiry(source)
+      const known = await readEnquiry(source, options)
       return known && copyOf(known)
     }
     const address = await usualAddress()

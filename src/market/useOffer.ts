@@ -32,8 +32,9 @@ export function useOffer() {
   }
   /** One's own has no number yet when none was made. */
   async function read() {
-    if (isBuyer) return (await $u.run('shopapOfferGetByOfferId', { offerId }))?.data ?? undefined
-    const own = await readOwnOffer(inquiryId)
+    const options = { isSubject: draft.state.value === 'loading' }
+    if (isBuyer) return (await $u.run('shopapOfferGetByOfferId', { offerId }, options))?.data ?? undefined
+    const own = await readOwnOffer(inquiryId, options)
     return own === null ? blank : own
   }
   const { changed } = useShownRecord(
