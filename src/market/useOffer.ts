@@ -31,7 +31,7 @@ export function useOffer() {
     offer.value = { ...offer.value, ...fields }
   }
   /** One's own has no number yet when none was made. */
-  async function read() {
+  async function read(): Promise<Offer | undefined> {
     const options = { isSubject: draft.state.value === 'loading' }
     if (isBuyer) return (await $u.run('shopapOfferGetByOfferId', { offerId }, options))?.data ?? undefined
     const own = await readOwnOffer(inquiryId, options)
