@@ -113,15 +113,17 @@ test('goods that came back are seen to once, and whoever was slower finds what a
   ]
   const first = await openApp({ user: 'admin', route: returns })
   const second = await openApp({ user: 'admin', route: returns, beside: first.page })
-  for (const { at } of [first, second]) await at(returns).getByText('去处理').first().tap()
-  for (const [{ at }, remark] of [
-    [first, '换货已发出'],
-    [second, '已退款'],
-  ] as const) {
+  for (const { at } of [first, second]) {
+    await at(returns).getByText('去处理').first().tap()
+    await at(returned).getByRole('button', { name: '确认提交' }).waitFor()
+  }
+  async function answer({ at }: typeof first, remark: string) {
     await at(returned).getByLabel('备注').fill(remark)
     await at(returned).getByRole('button', { name: '确认提交' }).tap()
   }
+  await answer(first, '换货已发出')
   await first.at(returns).waitFor()
+  await answer(second, '已退款')
   await second.page.getByText('单据已被处理').waitFor()
   await expect.poll(() => second.at(returned).getByLabel('备注').inputValue(), patience).toBe('换货已发出')
   expect(await second.at(returned).getByRole('button', { name: '确认提交' }).count()).toBe(0)
