@@ -17,7 +17,10 @@ type Parcel = MarketOrder & Pick<Shipment, 'carryname' | 'carryinvoiceno' | 'pho
 export const usualFirst = (list: readonly Carrier[]) =>
   [...list].sort((one, other) => Number(other.isDefault) - Number(one.isDefault))
 
-const another: Carrier = { logistics: '添加快递公司', isDefault: 0 }
+const way = (logistics: string): Carrier => ({ logistics, isDefault: 0 })
+const another = way('添加快递公司')
+/** Whoever has no menu finds the list of carriers here, too. */
+const all = way('快递管理')
 async function chooseCarrier({ carryname }: Parcel) {
   let known: Carrier[] | undefined
   const chosen = await choose<Carrier>({
@@ -25,10 +28,11 @@ async function chooseCarrier({ carryname }: Parcel) {
     current: carryname,
     async from() {
       known = await readBook<Carrier>(carriers)
-      return known && [...usualFirst(known), another]
+      return known && [...usualFirst(known), another, ...(known.length ? [all] : [])]
     },
     text: ({ logistics }) => logistics,
   })
+  if (chosen?.logistics === all.logistics) return void openPage('pages/mallMenu/express')
   if (chosen?.logistics !== another.logistics) return chosen && { carryname: chosen.logistics }
   const older = new Set(known?.map(({ id }) => id))
   return new Promise<Partial<Parcel> | undefined>((take) =>
