@@ -2,6 +2,7 @@ import type { Reply } from '@/api'
 import { $api } from '@/api/gateway'
 import { noReason, readCode } from '@/api/wire'
 import { dialog, toast } from '@/runtime/feedback'
+import { topPage } from '@/runtime/pages'
 import { services } from '@/settings'
 
 /**
@@ -15,11 +16,12 @@ export async function askCatalogue<Data, More = object>(path: string, data: obje
   return response?.data as (Reply<Data> & Partial<More>) | undefined
 }
 
-/** The answer when the catalogue has what was asked for. Otherwise the user is told why. */
+/** The answer when the catalogue has what was asked for. Otherwise the user is told why, who may have left by then. */
 export async function readCatalogue<Data, More = object>(path: string, data?: object, unmasked?: boolean) {
+  const page = topPage.value
   const reply = await askCatalogue<Data, More>(path, data, unmasked)
   if (!reply || reply.code === 1) return reply
-  dialog({ title: '提示', message: reply.msg || noReason })
+  if (page === topPage.value) dialog({ title: '提示', message: reply.msg || noReason })
   return undefined
 }
 
