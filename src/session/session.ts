@@ -53,7 +53,8 @@ const userOf = ({ user, companyVO }: SignIn, shop: Shop): UserInfo => ({
 
 const home = 'pages/index/index'
 const signInPage = 'pages/login/login'
-const isSignInPage = () => topPage.value?.path === signInPage || topPage.value?.path === 'pages/login/login1'
+const signInPages = [signInPage, 'pages/login/login1', 'pages/login/personage']
+const isSignInPage = () => signInPages.includes(topPage.value?.path ?? '')
 
 /** Whatever another user may have left is gone, pages included. */
 function clearSession() {
@@ -171,12 +172,19 @@ export async function signInToMall(phone: string, password: string) {
   const reply = await stillMeant($u.run('shopUserInfoLogin', { phone: phone.trim(), password }))
   if (!reply) return
   const { token, userName = '', phone: number = '', userId = '' } = reply.data
+  const user = { comnoName: userName, username: userName, phone: number, usercode: String(userId) }
   const store = useStore()
-  clearSession()
+  // Whose login had run out goes on where it was.
+  const isBack = store.expired && isSameUser(store.expired, user) && stack.length > 1
+  if (!isBack) clearSession()
   store.setToken(token.token)
-  store.setUserInfo({ comnoName: userName, username: userName, phone: number, usercode: String(userId) })
+  store.setUserInfo(user)
   storage.set('mallType', true)
-  relaunch(home)
+  if (isBack) {
+    store.expired = null
+    appEvents.emit('resumed')
+  }
+  finishSignIn(isBack ? 'work' : 'home')
 }
 
 /** Tells the backend which shop the session works in. */

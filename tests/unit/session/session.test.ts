@@ -225,6 +225,22 @@ describe('another shop', () => {
   })
 })
 
+test.each([
+  [7, [home, work]],
+  [8, [home]],
+])('after a login of the marketplace has run out, person %i finds %o', async (userId, found) => {
+  answers['userInfo/login'] = { code: 0, data: { token: { token: 'mall' }, userId: 7 } }
+  relaunch('pages/login/personage')
+  await signInToMall('13800000000', 'abc12345')
+  openPage(work)
+  answers.page = { code: 40006 }
+  await $u.run('outmPage')
+  expect(paths()).toEqual([home, work, 'pages/login/personage'])
+  answers['userInfo/login'] = { code: 0, data: { token: { token: 'new' }, userId } }
+  await signInToMall('13800000000', 'abc12345')
+  expect(paths()).toEqual(found)
+  expect(store).toMatchObject({ Token: 'new', expired: null, UserInfo: { usercode: String(userId) } })
+})
 test('people of the marketplace sign in again on their own page', async () => {
   answers['userInfo/login'] = { code: 0, data: { token: { token: 'mall' }, userId: 7 } }
   relaunch('pages/login/personage')
