@@ -8,9 +8,10 @@ import type { Entered } from '@/lists/versions'
 import type { Car } from '@/records/cars'
 import type { AskedPart, Enquiry } from '@/records/enquiries'
 import { previewPictures } from '@/runtime/device/pictures'
-import { type Delivery, placeOf } from '@/shop/addressBook'
+import { placeOf } from '@/shop/addressBook'
 import { countOf, picturesOf } from '@/shop/lines'
 import { noVehicle, useStore } from '@/store'
+import { deliveryOf } from './receiver'
 
 /** What the marketplace is asked for, and how it is said. */
 
@@ -52,28 +53,6 @@ export const carOf = ({ vin, model: modelName, brand, series, year }: Enquiry): 
   ...{ vin, modelName, brand, series, year },
 })
 export const ofCar = ({ vin, modelName: model, brand, series, year }: Car) => ({ vin, model, brand, series, year })
-
-export const deliveryOf = (enquiry: Enquiry): Delivery | undefined =>
-  enquiry.receiverAddress
-    ? {
-        id: Number(enquiry.receiverId),
-        name: enquiry.receiverName ?? '',
-        phone: enquiry.receiverPhone ?? '',
-        province: enquiry.receiverProvince ?? '',
-        city: enquiry.receiverCity ?? '',
-        county: enquiry.receiverRegion ?? '',
-        address: enquiry.receiverAddress,
-      }
-    : undefined
-export const ofDelivery = ({ id, name, phone, province, city, county, address }: Delivery) => ({
-  receiverId: id,
-  receiverName: name,
-  receiverPhone: phone,
-  receiverProvince: province,
-  receiverCity: city,
-  receiverRegion: county,
-  receiverAddress: address,
-})
 
 /** What people enter of an enquiry. */
 export const enteredEnquiry: Entered<Enquiry, AskedPart> = {

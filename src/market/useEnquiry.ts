@@ -10,8 +10,9 @@ import { toast } from '@/runtime/feedback'
 import { onPageShow, redirectPage, usePage } from '@/runtime/pages'
 import { useStore } from '@/store'
 import { addresses } from './addresses'
-import { enteredEnquiry, ofCar, ofDelivery, readEnquiry } from './enquiry'
+import { enteredEnquiry, ofCar, readEnquiry } from './enquiry'
 import { enquiryMode, enquiryModes } from './enquiryModes'
+import { ofDelivery } from './receiver'
 
 async function usualAddress() {
   const known = await readBook<MarketAddress>(addresses)

@@ -38,8 +38,19 @@ interface Recount {
   userAddress?: MarketAddress | null
 }
 
+/** Whom something goes to, as enquiries, offers and orders keep it. */
+export interface Receiver {
+  receiverId?: number
+  receiverName?: string
+  receiverPhone?: string
+  receiverProvince?: string
+  receiverCity?: string
+  receiverRegion?: string
+  receiverAddress?: string
+}
+
 /** An offer as its buyer orders it: what it proposes, and where that goes. */
-export interface OrderedOffer {
+export interface OrderedOffer extends Receiver {
   offerItemList: (Omit<CountedLine, 'cid' | 'userId' | 'userName' | 'shopName'> & {
     sellerUserName?: string
     sellerCid: string
@@ -52,13 +63,6 @@ export interface OrderedOffer {
   buyerComno?: string
   buyerUserId?: string
   operatorId?: string
-  receiverId?: number
-  receiverName?: string
-  receiverPhone?: string
-  receiverProvince?: string
-  receiverCity?: string
-  receiverRegion?: string
-  receiverAddress?: string
 }
 
 export type MarketOrderLine = Pick<
@@ -67,7 +71,7 @@ export type MarketOrderLine = Pick<
 > & { id?: number | string }
 
 /** An order as lists have it, and with more to it on its own page. */
-export interface MarketOrder {
+export interface MarketOrder extends Receiver {
   id: number | string
   /** 0 to be paid, 1 to be sent, 2 on its way, 3 received, 4 cancelled. */
   status: number | string
@@ -82,12 +86,6 @@ export interface MarketOrder {
   sellerCid?: string
   sellerShopName?: string
   orderItems?: MarketOrderLine[]
-  receiverName?: string
-  receiverPhone?: string
-  receiverProvince?: string
-  receiverCity?: string
-  receiverRegion?: string
-  receiverAddress?: string
   createdAt?: string
   updatedAt?: string
   /** "1" paid online; empty until it is paid. */

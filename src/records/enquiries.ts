@@ -1,5 +1,6 @@
 import type { Paged } from '@/api'
 import type { Reply } from '@/api/request'
+import type { Receiver } from './buying'
 import type { Figure } from './goods'
 
 /** A part that somebody asks the marketplace for. */
@@ -12,7 +13,7 @@ export interface AskedPart {
 }
 
 /** Parts for a car, wanted from everybody in the marketplace or from some suppliers. */
-export interface Enquiry {
+export interface Enquiry extends Receiver {
   id?: number | string
   /** 0 waits for offers, 1 has some, 2 cancelled by the buyer, 3 ran out. */
   status: number | string
@@ -33,13 +34,6 @@ export interface Enquiry {
   supplierId: string
   /** Known while they are being chosen. */
   supplierText?: string
-  receiverId?: number | string
-  receiverName?: string
-  receiverPhone?: string
-  receiverProvince?: string
-  receiverCity?: string
-  receiverRegion?: string
-  receiverAddress?: string
   /** The title of the invoice; without one there is none. */
   taxPayerName?: string
   taxPayerIdentifier?: string

@@ -1,0 +1,26 @@
+import type { Receiver } from '@/records/buying'
+import type { Delivery } from '@/shop/addressBook'
+
+/** The address of whoever receives something; nothing as long as none was chosen. */
+export const deliveryOf = (to: Receiver): Delivery | undefined =>
+  to.receiverAddress
+    ? {
+        id: to.receiverId,
+        name: to.receiverName ?? '',
+        phone: to.receiverPhone ?? '',
+        province: to.receiverProvince ?? '',
+        city: to.receiverCity ?? '',
+        county: to.receiverRegion ?? '',
+        address: to.receiverAddress,
+      }
+    : undefined
+
+export const ofDelivery = ({ id, name, phone, province, city, county, address }: Delivery): Receiver => ({
+  receiverId: id,
+  receiverName: name,
+  receiverPhone: phone,
+  receiverProvince: province,
+  receiverCity: city,
+  receiverRegion: county,
+  receiverAddress: address,
+})
