@@ -13,6 +13,7 @@ import { addresses } from './addresses'
 import { enteredEnquiry, ofCar, readEnquiry } from './enquiry'
 import { enquiryMode, enquiryModes } from './enquiryModes'
 import { ofDelivery } from './receiver'
+import { withSuppliers } from './supplierNames'
 
 async function usualAddress() {
   const known = await readBook<MarketAddress>(addresses)
@@ -46,6 +47,7 @@ export function useEnquiry() {
   const store = useStore()
   const source = page.text('id')
   const isCopy = page.text('itemType') === '1'
+  const isPool = page.text('itemType') === '3'
   const first = page.record('data')
 
   const blank = (): Enquiry => ({
@@ -60,11 +62,12 @@ export function useEnquiry() {
   }
 
   async function read(): Promise<Enquiry | undefined> {
-    const options = { isSubject: draft.state.value === 'loading' }
-    if (enquiry.value.id) return readEnquiry(enquiry.value.id, options)
-    if (source) {
-      const known = await readEnquiry(source, options)
-      return known && copyOf(known)
+    const { id } = enquiry.value
+    if (id || source) {
+      const stored = await readEnquiry(id ?? source, { isSubject: draft.state.value === 'loading' })
+      // Sellers aren't told who else is asked.
+      const known = stored && (isPool ? stored : await withSuppliers(stored))
+      return known && !id ? copyOf(known) : known
     }
     const address = await usualAddress()
     return { ...blank(), parts: first ? [{ ...first, qty: 1 }] : [], ...(address && ofDelivery(address)) }
@@ -102,7 +105,7 @@ export function useEnquiry() {
   })
   if (source || first) draft.load()
 
-  const mode = computed(() => enquiryMode(enquiry.value, page.text('itemType') === '3'))
+  const mode = computed(() => enquiryMode(enquiry.value, isPool))
   const look = computed(() => enquiryModes[mode.value])
   const isOpen = computed(() => Boolean(look.value.adds))
   // Whoever names another car on this page means this enquiry.

@@ -32,7 +32,7 @@ export interface Enquiry extends Receiver {
   remark: string
   /** None for everybody. */
   supplierId: string
-  /** Known while they are being chosen. */
+  /** Their names, which aren't stored. */
   supplierText?: string
   /** The title of the invoice; without one there is none. */
   taxPayerName?: string

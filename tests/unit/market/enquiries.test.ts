@@ -190,3 +190,14 @@ test('who corrects an enquiry that has an offer by now learns it, and nothing is
   expect(stored.remark).toBe(remark)
   expect(page.acts()).toEqual(['再来一单'])
 })
+
+test('an enquiry for chosen suppliers names them when it is opened again, and its copy asks them, too', async () => {
+  const { id } = own(0)
+  const stored = backend.world.table('marketEnquiries').find((one) => one.id === id)!
+  const [supplier] = backend.ask('shopapUserRelationSupplierPage', {}).records
+  stored.supplierId = supplier.id
+  for (const itemType of [0, 1]) {
+    const page = await openEnquiry(id, itemType)
+    expect(page.wrapper.findAll('input').map(({ element }) => element.value)).toContain(supplier.shopName)
+  }
+})
