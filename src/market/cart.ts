@@ -1,6 +1,6 @@
 import { $u } from '@/api'
-import { toast } from '@/runtime/feedback'
 import type { Bounds } from '@/shop/bounds'
+import { putInCart } from '@/shop/putInCart'
 
 /** Any whole number can be ordered; the backend knows how many there are. */
 export const anyNumber: Bounds = { least: 1, most: Number.POSITIVE_INFINITY, whole: true, few: '商品数量不能少于1' }
@@ -13,6 +13,6 @@ interface Wanted {
 export const canOrder = async (wanted: Wanted[]) => Boolean(await $u.run('shopapiuserOmsOrderRecount', wanted))
 
 export async function addToCart({ itemId, qty }: Wanted) {
-  if (!(await canOrder([{ itemId, qty }]))) return
-  if (await $u.run('shopapiuserOrderCartSave', { addQty: qty, itemId, remarks: '' })) toast('加入成功！')
+  if (await canOrder([{ itemId, qty }]))
+    await putInCart('shopapiuserOrderCartSave', { addQty: qty, itemId, remarks: '' })
 }
