@@ -74,3 +74,23 @@ test('a person buys in the marketplace, once, and both sides see what becomes of
     return number
   }
 })
+
+test('what one phone has ordered, another with the same cart does not order again', async () => {
+  const first = await openApp({ user: 'person', route: `${goods}?id=100001` })
+  await first.at(goods).getByRole('button', { name: '加入购物车' }).tap()
+  await first.page.getByText('加入成功！').waitFor()
+  const second = await openApp({ user: 'person', beside: first.page, route: cart })
+  await second.at(cart).getByRole('checkbox', { name: '全选' }).tap()
+
+  await first.at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
+  await first.at(cart).getByRole('checkbox', { name: '全选' }).tap()
+  await first.at(cart).getByRole('button', { name: '结算(1)' }).tap()
+  await first.at(checkout).getByText('科技园南区').waitFor()
+  await pause(first.page)
+  await first.at(checkout).getByRole('button', { name: '提交订单' }).tap()
+  await first.at(orders).waitFor()
+
+  await second.at(cart).getByRole('button', { name: '结算(1)' }).tap()
+  await second.page.getByText('购物车已有变动，请核对后再结算').waitFor()
+  await second.at(cart).getByText('购物车为空').waitFor()
+})
