@@ -1,5 +1,5 @@
 import { $u, type CallOptions } from '@/api'
-import { sum } from '@/common/figures'
+import { sum, tidy } from '@/common/figures'
 import { num, priceFormat3 } from '@/common/money'
 import { askAct } from '@/components/askAct'
 import type { State } from '@/lists/states'
@@ -50,7 +50,7 @@ export const cancelling: Step<Offer> = {
 // ---- lines ----
 
 /** With all decimals; cut to the cent where it is shown and sent. */
-const amountOf = (line: Pick<OfferLine, 'price' | 'qty'>) => num(line.price) * num(line.qty)
+const amountOf = (line: Pick<OfferLine, 'price' | 'qty'>) => tidy(num(line.price) * num(line.qty))
 export const offerTotal = (lines: readonly OfferLine[]) => priceFormat3(sum(lines, amountOf))
 
 /** What is wrong with a line; empty when nothing is. */

@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { installComponents } from '@/components/install'
+import { sentOffer } from '@/market/offer'
 import EnquiryPage from '@/pages/mallMenu/enquiry.vue'
 import OfferPage from '@/pages/order/baojia.vue'
 import type { Enquiry, Offer } from '@/records/enquiries'
@@ -177,6 +178,12 @@ test('an offer whose first save got no answer is made once, and then checked', a
   expect(backend.ask('shopapOfferGetOfferPage', {}).total).toBe(before)
   expect(backend.ask('shopapOfferGetOfferByInquiryId', { inquiryId: id })).toMatchObject({ status: 2, totalQty: 3 })
   expect(backend.ask('shopapInquiryInquiryGetById', { id })).toMatchObject({ status: 1 })
+})
+
+test('what lines come to is sent without the tail of binary fractions', () => {
+  const line = { itemId: 1, itemName: '机油', price: 1.15, qty: 3 }
+  const offer = sentOffer({ inquiryId: 1, status: 0, remark: '', offerItemList: [line] })
+  expect(offer).toMatchObject({ offerItemList: [{ sumAmount: 3.45 }], totalAmount: 3.45 })
 })
 
 test('who corrects an enquiry that has an offer by now learns it, and nothing is overwritten', async () => {
