@@ -142,7 +142,10 @@ export function seed(past: Past) {
     return [...shelves.slice(place), ...shelves].find(({ bin }) => bin !== line.bin)?.bin
   }
   function write(call: Call, movetype: number) {
-    const movewareds = past.lines(call, 3).map((line) => ({
+    const lines = past.lines(call, 3)
+    // Drafts can still be checked today.
+    const there = lines.filter((line) => past.lying(call, line) >= line.qty)
+    const movewareds = (there.length ? there : lines).map((line) => ({
       ...line,
       tolocation: line.location,
       tolocationcode: line.locationcode,
