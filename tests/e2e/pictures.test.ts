@@ -42,6 +42,19 @@ test('a photo that was lost on its way is sent again', async () => {
   expect(await stored.getAttribute('src')).toMatch(/\/api\/files\//)
 })
 
+test('nobody leaves a photo behind that is still on its way without being asked', async () => {
+  const { at, back, page, standin } = await openApp({ user: 'admin', route: 'pages/outbound/index/index' })
+  const bill = at('pages/outbound/index/index')
+  await standin({ calls: { generalFileup: { fault: 'hang' } } })
+  const chooser = page.waitForEvent('filechooser')
+  await bill.getByRole('button', { name: '添加图片' }).tap()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await bill.getByText(/^\d+%$/).waitFor()
+  await back()
+  await page.getByText('是否退出当前编辑').waitFor()
+  await bill.waitFor()
+})
+
 test('photos are made smaller on their way, unless the whole one is wanted; more than there is room for is refused aloud', async () => {
   const { at, page } = await openApp({ user: 'admin', route: 'pages/outbound/index/index' })
   const bill = at('pages/outbound/index/index')
