@@ -76,7 +76,7 @@ export const handlers: Handlers = {
       ...byName(equals, 'functionCode isVisitOver'),
       isVehsalesActivity: (row: Params, wanted: unknown) => String(wanted) !== '2' || isOwn(row, call),
     }
-    const planned = visits(call).filter(({ functionCode }) => functionCode !== 'C0141')
+    const planned = visits(call).filter(({ returnPlanDate }) => returnPlanDate)
     const { records, ...page } = paged(narrow(planned, { comno: call.session.comno, ...params }, tests), params)
     return { ...page, records: records.map(({ visitdList, images, ...row }) => row) }
   },

@@ -124,7 +124,7 @@ test('goods that came back are seen to once, and whoever was slower finds what a
   await answer(first, '换货已发出')
   await first.at(returns).waitFor()
   await answer(second, '已退款')
-  await second.page.getByText('单据已被处理').waitFor()
+  await second.page.getByRole('dialog').getByText('已退款').waitFor()
   await expect.poll(() => second.at(returned).getByLabel('备注').inputValue(), patience).toBe('换货已发出')
   expect(await second.at(returned).getByRole('button', { name: '确认提交' }).count()).toBe(0)
 })
