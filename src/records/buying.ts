@@ -112,8 +112,8 @@ declare module '@/lists/records' {
 
 declare module '@/routes' {
   interface Pages {
-    /** Offers of one part, perhaps for the cars of one brand. */
-    'pages/mallMenu/details': { query: { id: number | string; name?: string } }
+    /** Offers of one part for the current car, for the cars of one brand, or for any. */
+    'pages/mallMenu/details': { query: { id: number | string; name?: string; anyCar?: 1 } }
     'pages/mallMenu/goods': { query: { id: number | string } }
     'pages/mallMenu/video': { query: { url: string } }
     /** Orders goods, or with `type` 0 what an offer proposes. With `createType` 1 they come from the cart. */

@@ -94,3 +94,16 @@ test('what one phone has ordered, another with the same cart does not order agai
   await second.page.getByText('购物车已有变动，请核对后再结算').waitFor()
   await second.at(cart).getByText('购物车为空').waitFor()
 })
+
+test('whoever has taken the car off sees the offers of parts for all cars', async () => {
+  const { page, at } = await openApp({ user: 'person', route: menu })
+  await at(menu).getByText('全部车型').tap()
+  const cars = at('pages/index/inquireEPC/cxchaxun/index/index2')
+  await cars.getByText('奥迪').first().tap()
+  await pause(page)
+  await cars.getByText('跳过').tap()
+  await at(menu).getByText('商品为空').waitFor()
+  await at(menu).getByRole('button', { name: '清除车型' }).tap()
+  await at(menu).locator('.goods').first().tap()
+  await at(part).locator('.goods-entry').first().waitFor()
+})
