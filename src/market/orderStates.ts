@@ -10,7 +10,7 @@ export const orderTabs = [
   { name: '已收货', value: 3 },
   { name: '退款', value: 4 },
 ]
-const states: readonly State[] = [
+export const orderStates: readonly State[] = [
   { name: '待付款', value: 0, tone: 'warn' },
   { name: '待发货', value: 1, tone: 'info' },
   { name: '待收货', value: 2, tone: 'info' },
@@ -19,7 +19,7 @@ const states: readonly State[] = [
 ]
 /** As the order's own page says it. */
 const longNames = ['等待付款', '等待发货', '待收货', '订单已完成', '交易关闭']
-export const orderState = ({ status }: MarketOrder) => stateOf(status, states)
+export const orderState = ({ status }: MarketOrder) => stateOf(status, orderStates)
 export function detailState(order: MarketOrder): State {
   const name = longNames[Number(order.status)] ?? String(order.status)
   return { ...orderState(order), name }
