@@ -3,6 +3,10 @@ import { toast } from '@/runtime/feedback'
 
 /** What was put in last, if no answer came. */
 let unsure: { sent: string; mark: string } | undefined
+/** Who has looked into the cart knows what is there, and means to put more in. */
+export function cartWasSeen() {
+  unsure = undefined
+}
 
 /** Puts goods into a cart. Who tries the same again after a lost answer has them there once. */
 export async function putInCart(operation: CallName, goods: object) {
