@@ -19,6 +19,8 @@ export interface MarketCartLine
   addQty: Figure
   userId: string
   shopName?: string
+  /** Of the goods, which may have been taken down meanwhile. */
+  status?: number | string
 }
 
 /** Goods that are about to be ordered, at the price that the backend has counted. */

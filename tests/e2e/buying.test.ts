@@ -75,11 +75,15 @@ test('a person buys in the marketplace, once, and both sides see what becomes of
   }
 })
 
-test('what one phone has ordered, another with the same cart does not order again', async () => {
+test('two phones of one person have the same marks, and do not order one cart twice', async () => {
   const first = await openApp({ user: 'person', route: `${goods}?id=100001` })
   await first.at(goods).getByRole('button', { name: '加入购物车' }).tap()
   await first.page.getByText('加入成功！').waitFor()
-  const second = await openApp({ user: 'person', beside: first.page, route: cart })
+  await first.at(goods).getByRole('button', { name: '收藏' }).tap()
+  await first.at(goods).getByRole('button', { name: '收藏', pressed: true }).waitFor()
+  const second = await openApp({ user: 'person', beside: first.page, route: `${goods}?id=100001` })
+  await second.at(goods).getByRole('button', { name: '收藏', pressed: true }).waitFor()
+  await second.at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
   await second.at(cart).getByRole('checkbox', { name: '全选' }).tap()
 
   await first.at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
