@@ -56,6 +56,13 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     opened = copy()
     unanswered = undefined
   }
+  /** The same with what was typed since it was as `before`: typed it is also in fields that the stored record doesn't name. */
+  function showBelow(typed: Partial<R>, stored: R, before: R) {
+    show(stored)
+    const unnamed = (Object.keys(typed) as Field<R>[]).filter((field) => !(field in stored))
+    opened = { ...opened, ...Object.fromEntries(unnamed.map((field) => [field, before[field]])) }
+    hold(typed)
+  }
   function isChanged() {
     const now = held()
     if (!rows) return Object.keys(changes(opened, now)).length > 0
@@ -90,8 +97,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
       if (!whose) return false
       typed = merge(versions, config, whose).typed
     }
-    show(theirs)
-    hold(typed)
+    showBelow(typed, theirs, versions.opened)
     const news = step ? newsOf(mine, held(), config) : []
     if (!news.length) return true
     // One question is enough: the next tap books what stands here now.
@@ -124,8 +130,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     /** What was sent is stored now; what was typed since stays on top. */
     keep(sent: R, stored: R) {
       const { typed } = merge({ read: stored, opened: sent, mine: copy(), theirs: stored }, config)
-      show(stored)
-      hold(typed)
+      showBelow(typed, stored, sent)
     },
     /** Puts what was typed aside, while the record can't be changed; the function returned puts it back on top. */
     setAside() {

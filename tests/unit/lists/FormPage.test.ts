@@ -4,7 +4,7 @@ import { $u } from '@/api'
 import { installComponents } from '@/components/install'
 import FormPage, { type FormPageConfig } from '@/lists/FormPage.vue'
 import { onRecordChanged, recordChanged } from '@/lists/records'
-import { Page, pageKey, stack, topPage } from '@/runtime/pages'
+import { Page, pageKey, stack, topPage, typedOn } from '@/runtime/pages'
 
 interface Complaint {
   id: number
@@ -123,6 +123,16 @@ test('a record that was changed on another page is read again before it can be s
   await tap('点击重试')
   await tap('提交')
   expect(run.mock.calls.map(([, sent]) => sent)).toEqual([{ id: 7, reason: '漏油', fee: '8' }])
+})
+
+test('what was refused is still typed work, also in a field that the stored record doesn’t name', async () => {
+  run.mockResolvedValue(undefined)
+  const life = { read: async () => ({ id: 7, fee: '' }) as Complaint, state: 'id' } as const
+  const { page, form, tap } = await open({ record: life.read, life })
+  await form.get('[placeholder=请输入原因]').setValue('漏油')
+  await tap('提交')
+  expect(run).toHaveBeenCalledOnce()
+  expect(typedOn(page)).toHaveLength(1)
 })
 
 test.each([
