@@ -161,6 +161,7 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
           }
         : { name: '保存', operation: 'shopapiitemSave', changes: 'marketItem', isDone: isStored },
     ],
-    life: mode === 'edit' ? { read: ({ id }) => readListing(id!), state: 'status', entered: { parts } } : undefined,
+    // It can be changed whether it is on sale or not: a colleague who takes it down is in nobody's way.
+    life: mode === 'edit' ? { read: ({ id }) => readListing(id!), state: 'id', entered: { parts } } : undefined,
   }
 }
