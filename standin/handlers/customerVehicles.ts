@@ -14,7 +14,10 @@ export const handlers: Handlers = {
   appVehicleGetVehicleList: find,
   appVehicleGetHeadByRegisterno: ({ registerno }, { world, origin }) => {
     const vehicle = world.table('customerVehicles').find((one) => one.registerno === registerno)
-    return vehicle ? { ...vehicle, brandImg: brandPicture(origin.replace(/api$/, 'gateway'), vehicle.brand) } : null
+    if (!vehicle) return null
+    const { brand, vehicleattr1, cmodel } = vehicle
+    const brandImg = brandPicture(origin.replace(/api$/, 'gateway'), brand)
+    return { ...vehicle, cmodel: `${brand}${vehicleattr1} ${cmodel}`, brandImg }
   },
   customermGetMemberCar: ({ membercardno }, { world }) =>
     world
