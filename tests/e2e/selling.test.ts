@@ -18,6 +18,11 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await page.getByRole('button', { name: '减震器' }).waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
   await at(form).getByPlaceholder('请输入配件名称').fill('拆车减震器')
+  const number = at(form).getByPlaceholder('请输入OE号')
+  await number.tap()
+  await page.keyboard.type('1K0413031', { delay: 20 })
+  await page.keyboard.press('Enter')
+  await expect.poll(() => number.inputValue(), patience).toBe('1K0413031')
 
   // The shelf grows while a bin is looked for.
   await pause(page)

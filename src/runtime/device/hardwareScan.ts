@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { nextTick, onScopeDispose } from 'vue'
 import { isAsking } from '../layers'
 import { type Page, topPage, usePage } from '../pages'
 import { vibrate } from './phone'
@@ -33,8 +33,11 @@ export function tellScan(text: string) {
   const field = document.activeElement
   // A field with a scan button of its own takes what is scanned while it has the focus.
   if (isText(field) && field.closest('[data-scans]')) {
-    write(field, code)
-    field.form?.requestSubmit?.()
+    // The form first has to hear that the keys were taken back: they read the same.
+    nextTick().then(() => {
+      write(field, code)
+      field.form?.requestSubmit?.()
+    })
     return vibrate()
   }
   const listener = listeners.filter(({ page, listens }) => page === topPage.value && listens()).pop()
