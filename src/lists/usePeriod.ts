@@ -93,6 +93,8 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
       cover({ start_day: startDate, end_day: endDate }, '自')
       load('picker')
     },
+    /** The running day, week or month is today's, also on a page that stayed open over night. */
+    keepUp: () => current && begin(current),
     /** Takes over the dates of a filter, which may name none; the page loads by itself. */
     follow(start = '', end = '') {
       if (start === period.startTime && end === period.endTime) return
@@ -101,14 +103,20 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
     },
   })
 
+  /** Goes on with the calendar until other days are picked. */
+  let current: keyof typeof running | undefined
   function cover({ start_day, end_day }: Period, name: Segment) {
+    current = undefined
     period.startTime = start_day
     period.endTime = end_day
     period.calendarName = name
     const days = names === monthsOnly ? `当前月份：${start_day.slice(0, 7)}月` : `${start_day}至${end_day}`
     period.calendarText = name === '日' ? start_day : days
   }
-  const begin = (segment: keyof typeof running) => cover(running[segment](), segment)
+  function begin(segment: keyof typeof running) {
+    cover(running[segment](), segment)
+    current = segment
+  }
 
   if (typeof opensOn === 'string') begin(opensOn)
   else if ('startTime' in opensOn) {

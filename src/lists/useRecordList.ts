@@ -128,6 +128,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     typed = query.search
     asked.value++
     totals.value = undefined
+    period?.keepUp()
     await Promise.all([list.ask(question()), sumUp()])
   }
   /** The same question again, since something has changed: the rows stay until the answer is here. */

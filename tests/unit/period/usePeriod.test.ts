@@ -20,6 +20,17 @@ test('segments cover the running day, week and month', () => {
   expect(load.mock.calls).toEqual([['segment'], ['segment']])
 })
 
+test('the running days are those of today, also after a night; days that were picked stay', () => {
+  const { period } = open()
+  period.onAction(0)
+  vi.setSystemTime(new Date('2024-03-11T08:00:00+08:00'))
+  period.keepUp()
+  expect(period).toMatchObject({ startTime: '2024-03-11', endTime: '2024-03-11', calendarText: '2024-03-11' })
+  period.calendarDanChange('2024-03-10')
+  period.keepUp()
+  expect(period.calendarText).toBe('2024-03-10')
+})
+
 test('"自" changes nothing before a range is picked', () => {
   const { load, period } = open()
   period.onAction(3)
