@@ -136,16 +136,17 @@ test('what was refused is still typed work, also in a field that the stored reco
 })
 
 test.each([
-  ['was taken: it ends as if it had been answered', 107, false],
-  ['was not taken: it can be tried again', 7, true],
+  ['was taken: it ends as if it had been answered', 107, '漏油', false],
+  ['was taken by a colleague: it stays', 107, '缺件', true],
+  ['was not taken: it can be tried again', 7, '', true],
 ])(
   'where nobody knows whether a step was taken, the record is read before anything is sent. It %s',
-  async (_what, id, stays) => {
+  async (_what, id, reason, stays) => {
     run.mockImplementation(async (_name, _sent, options) => {
       options?.onUnanswered?.()
       return undefined
     })
-    const stored = { id, reason: '', fee: '' }
+    const stored = { id, reason, fee: '' }
     const before = { id: 7, reason: '', fee: '' }
     const read = vi.fn().mockResolvedValueOnce(before).mockResolvedValueOnce(undefined).mockResolvedValue(stored)
     const { form, backData, tap, isOpen } = await open({ life: { read, state: 'id' } })
