@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app.ts'
+import { signIn } from '../../scripts/phone.mjs'
+import { accounts } from '../../standin/accounts.ts'
+import { openApp, openPhone } from './app.ts'
 
 const home = 'pages/index/index'
 const search = 'pages/search/search'
@@ -47,4 +49,20 @@ test('one word on the home page finds functions, goods, stock, customers and sup
   await at(search)
     .getByRole('tab', { name: /商品属性\([1-9]/ })
     .waitFor()
+})
+
+test('whoever searches before the rights have come finds everything all the same', async () => {
+  const { page, at } = await openPhone()
+  let open = () => {}
+  const isSearched = new Promise<void>((resolve) => {
+    open = resolve
+  })
+  await page.route('**/getuser/app*', (route) => isSearched.then(() => route.continue()))
+  await signIn(page, accounts.admin)
+  await at(home).getByText('搜索商品、客户、功能、单据').tap()
+  await at(search).getByRole('searchbox').fill('刹车')
+  await at(search).getByRole('searchbox').press('Enter')
+  await at(search).locator('.stock', { hasText: '刹车' }).first().waitFor()
+  open()
+  await at(search).locator('.goods', { hasText: '刹车' }).first().waitFor()
 })
