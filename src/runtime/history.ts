@@ -27,13 +27,16 @@ interface Kept {
   above?: Page['above']
 }
 
+/** A picture on its way is asked about, too, but nothing of it can be kept. */
+const keeperOn = (page: Page) => typedOn(page).find(({ keeps }) => keeps)
+
 function keepPage() {
-  const first = stack.findIndex((one) => typedOn(one).length)
+  const first = stack.findIndex(keeperOn)
   let place = first < 0 ? stack.length - 1 : first
   while (place > 0 && [...stack[place]!.hooks.typed].some(({ serves }) => serves)) place--
   const page = stack[place]
   if (!page) return
-  const typed = (one: Page) => typedOn(one)[0]?.keeps?.()
+  const typed = (one: Page) => keeperOn(one)?.keeps?.()
   const above = Object.fromEntries(
     stack
       .slice(place + 1)

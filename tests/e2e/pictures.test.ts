@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp, openPhone } from './app.ts'
+import { openRoute } from '../../scripts/phone.mjs'
+import { openApp, openPhone, patience } from './app.ts'
 import type { ground as Ground } from './ground/main.ts'
 
 declare const ground: typeof Ground
@@ -52,7 +53,13 @@ test('nobody leaves a photo behind that is still on its way without being asked'
   await bill.getByText(/^\d+%$/).waitFor()
   await back()
   await page.getByText('是否退出当前编辑').waitFor()
-  await bill.waitFor()
+  await page.getByRole('button', { name: '取消', exact: true }).tap()
+
+  // It can't be kept over a reload, and takes nothing along that can.
+  const customer = await openRoute(page, 'pages/user/customer/add/add')
+  await customer.getByRole('textbox').first().fill('顺达汽修二店')
+  await page.reload()
+  await expect.poll(() => customer.getByRole('textbox').first().inputValue(), patience).toBe('顺达汽修二店')
 })
 
 test('photos are made smaller on their way, unless the whole one is wanted; more than there is room for is refused aloud', async () => {
