@@ -78,6 +78,8 @@ interface Start extends Phone {
 export async function openApp({ user, route, ...phone }: Start = {}) {
   const app = await openPhone(phone)
   if (user) await signIn(app.page, accounts[user])
+  // Rights come a moment after the home page, and buttons with them: none shall move under a tap.
+  if (user && accounts[user].shop) await app.page.waitForFunction(() => localStorage.getItem('sysPermissions'))
   if (route) await openRoute(app.page, route)
   return app
 }
