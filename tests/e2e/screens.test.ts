@@ -44,8 +44,9 @@ test('who types a search and turns the phone goes on there, with the list where 
         })
         .map((one) => one.textContent || 'search'),
     )
-  const [field, first] = await seen()
-  expect(field).toBe('search')
+  // For a moment after a page has opened, a cover keeps stray taps off it.
+  await expect.poll(async () => (await seen())[0], patience).toBe('search')
+  const [, first] = await seen()
   await page.setViewportSize({ width: 844, height: 390 })
   await openKeyboard(page, 200)
   await expect.poll(seen, patience).toEqual(expect.arrayContaining(['search', first]))
