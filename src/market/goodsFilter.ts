@@ -1,5 +1,5 @@
 import { choice, type FilterRow } from '@/components/filter/rows'
-import { openPage } from '@/runtime/pages'
+import { chooseBin } from './chooseBin'
 import { chooseClass } from './classes'
 import { labelFields, labelNames, labelsOf } from './labels'
 
@@ -16,11 +16,8 @@ export const classRow = (): FilterRow => ({
 export const binRow = (): FilterRow => ({
   field: 'bin',
   name: '库位',
-  picker(row) {
-    const take = ({ data }: { data: string }) => {
-      row.fieldValue = data
-    }
-    openPage('pages/order/entrepot', { typeItem: 1 }, { entrepotCode: take })
+  async picker(row) {
+    row.fieldValue = (await chooseBin()).data
   },
 })
 export const labelRows = (): FilterRow[] =>

@@ -1,5 +1,4 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { askAct } from '@/components/askAct'
 import { useAction } from '@/components/useAction'
 import { readBook } from '@/lists/book'
 import { useShownRecord } from '@/lists/records'
@@ -10,7 +9,7 @@ import { toast } from '@/runtime/feedback'
 import { onPageShow, redirectPage, usePage } from '@/runtime/pages'
 import { useStore } from '@/store'
 import { addresses } from './addresses'
-import { enteredEnquiry, ofCar, readEnquiry } from './enquiry'
+import { cancelling, enteredEnquiry, ofCar, readEnquiry } from './enquiry'
 import { enquiryMode, enquiryModes } from './enquiryModes'
 import { ofDelivery } from './receiver'
 import { withSuppliers } from './supplierNames'
@@ -126,14 +125,8 @@ export function useEnquiry() {
     isSaved.value = true
     page.close()
   })
-  const [cancel, cancelling] = useAction(async () => {
-    const outcome = await draft.go({
-      name: '取消询价',
-      way: 'end',
-      may: () => askAct('！是否要取消询价'),
-      operation: 'shopapInquiryInquiryCancel',
-      sends: ({ id }) => ({ id }),
-    })
+  const [cancel, isCancelling] = useAction(async () => {
+    const outcome = await draft.go(cancelling)
     if (outcome?.record) draft.show(outcome.record)
   })
 
@@ -146,7 +139,7 @@ export function useEnquiry() {
     look,
     isOpen,
     uploading,
-    busy: computed(() => saving.value || cancelling.value),
+    busy: computed(() => saving.value || isCancelling.value),
     save,
     cancel,
     /** The same once more, as a new one. */

@@ -2,8 +2,12 @@ import { type Choices, choice, dateKeys, type FilterRow } from '@/components/fil
 
 /** What the lists of this room can be narrowed by. */
 
-const typed = (field: string, name: string, placeholder = `请输入${name}`): FilterRow => ({ field, name, placeholder })
-const days = (field: string, name: string): FilterRow => ({
+export const typed = (field: string, name: string, placeholder = `请输入${name}`): FilterRow => ({
+  field,
+  name,
+  placeholder,
+})
+export const days = (field: string, name: string): FilterRow => ({
   field,
   name,
   placeholder: `请选择${name}`,

@@ -1,4 +1,7 @@
-import type { State } from '@/lists/states'
+import { num, yuan } from '@/common/money'
+import type { CardListConfig } from '@/lists/CardList.vue'
+import { type State, stateOf } from '@/lists/states'
+import type { Enquiry } from '@/records/relations'
 
 /** What became of an enquiry. Three of its states say the same. */
 export const enquiryStates: State[] = [
@@ -23,3 +26,23 @@ export const enquiryTabs = [
   { name: '已发货', value: 6 },
   { name: '全部', value: 0 },
 ]
+
+/** What it comes to, once that is known. */
+export const worthOf = ({ totalpayamount }: Pick<Enquiry, 'totalpayamount'>) =>
+  num(totalpayamount) ? yuan(totalpayamount) : '¥--'
+
+/** What lists of enquiries have in common, whatever has become of them. */
+export const enquiryCards = {
+  operation: 'inquiryPage',
+  tabKey: 'type',
+  rowKey: ({ quotationxcode }) => quotationxcode,
+  headName: '订单号:',
+  head: ({ quotationxcode }) => quotationxcode,
+  chip: ({ status }) => stateOf(status, enquiryStates),
+  facts: [
+    { label: '订单时间', field: 'createdate' },
+    { label: '客户名称', field: 'customername' },
+    { label: '电话', field: 'phone', kind: 'tel' },
+    { label: '车型', field: 'brand' },
+  ],
+} satisfies Partial<CardListConfig<Enquiry>>

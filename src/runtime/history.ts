@@ -40,7 +40,7 @@ function keepPage() {
   const above = Object.fromEntries(
     stack
       .slice(place + 1)
-      .filter((one) => typedOn(one)[0]?.serves)
+      .filter((one) => keeperOn(one)?.serves)
       .map((one) => [one.path, typed(one)]),
   )
   const kept: Kept = { hash: location.hash, url: formatUrl(page), typed: typed(page), above }

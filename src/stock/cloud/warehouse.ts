@@ -7,7 +7,10 @@ import { toast } from '@/runtime/feedback'
 import { leavesLines, storedRows } from '../headerRows'
 import { chooseCloudWarehouse, customerFields } from './customers'
 
-/** What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. `named` says what they keep of its customer. */
+/**
+ * What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. `named` says what
+ * they keep of its customer.
+ */
 export function warehouseConfig(
   { document, bill, lines }: BillEditorState,
   number: string,
