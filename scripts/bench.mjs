@@ -24,6 +24,8 @@ try {
     console.log(`\n${name}`)
     for (const { what, figure, aim } of await measure({ openPhone, accounts }))
       console.log(`  ${what.padEnd(46)} ${figure.padStart(9)}   aim ${aim}`)
+    // A slowed page keeps a processor busy also when it rests.
+    for (const context of browser.contexts()) await context.close()
   }
 } finally {
   await browser.close()

@@ -58,7 +58,8 @@ export async function watchArrival(page, selector) {
 export async function timeResponse(page, { event, act, shows = 'body' }) {
   await page.evaluate(
     ([event, shows]) => {
-      const time = new Promise((resolve) => {
+      const time = new Promise((resolve, reject) => {
+        setTimeout(reject, 30_000, new Error(`Nothing shows ${shows}`))
         let start = 0
         const begin = ({ timeStamp }) => {
           start = timeStamp
@@ -119,7 +120,8 @@ export function timeScan([code, place]) {
   for (const key of code) dispatchEvent(new KeyboardEvent('keydown', { key }))
   const start = performance.now()
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
-  return new Promise((resolve) => {
+  return new Promise((resolve, reject) => {
+    setTimeout(reject, 30_000, new Error(`A scan of ${code} changes nothing in ${place}`))
     const look = () => {
       if (shown() === before) return requestAnimationFrame(look)
       requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))

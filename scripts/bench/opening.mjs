@@ -3,11 +3,11 @@ import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 /**
  * Pages that open with much to show: each is a row here. `reply` is the end of the path that is asked for the records,
- * `count` how many come, and `shows` what is there when the page can be read.
+ * `count` how many come, and `shows` what is there when the page can be read. Few lists ask for more than 100 at a time.
  */
 const pages = [
-  { what: '1000 goods', route: 'pages/index/goodsAttribute/goodsList/goodsList', reply: 'itemm/page', count: 1000 },
-  { what: '1000 sales', route: 'pages/outbound/list/list', reply: 'outm/page', count: 1000 },
+  { what: '100 goods', route: 'pages/index/goodsAttribute/goodsList/goodsList', reply: 'itemm/page', count: 100 },
+  { what: '100 sales', route: 'pages/outbound/list/list', reply: 'outm/page', count: 100 },
 ]
 
 /** Milliseconds until the page shows something that matches. Runs in the browser. */

@@ -22,15 +22,15 @@ export default async function stock({ openPhone, accounts }) {
 
   await page.unrouteAll()
   await page.evaluate(() => history.back())
-  const draft = await page.evaluate(makeLongCount)
+  const { draft, known, fresh } = await page.evaluate(makeLongCount)
   const bill = await openRoute(page, `${counting}?e=${encodeURIComponent(JSON.stringify(draft))}`)
-  await bill.locator('.entry').nth(299).waitFor({ state: 'attached' })
+  await bill.locator('.entry').first().waitFor()
   await page.waitForTimeout(1000)
   const times = { known: [], fresh: [] }
-  for (let run = 1; run < 8; run++) {
-    times.known.push(await page.evaluate(timeScan, [`HC00${100 + run}`, '.count .last']))
+  for (let run = 0; run < 7; run++) {
+    times.known.push(await page.evaluate(timeScan, [known[run], '.count .last']))
     await page.waitForTimeout(600)
-    times.fresh.push(await page.evaluate(timeScan, [`HC00${210 + run}`, '.count .last']))
+    times.fresh.push(await page.evaluate(timeScan, [fresh[run], '.count .last']))
     await page.waitForTimeout(600)
   }
   return [
@@ -40,7 +40,7 @@ export default async function stock({ openPhone, accounts }) {
   ]
 }
 
-/** A draft with most of the firm's goods, and some more. */
+/** A draft with most of the firm's goods, and some more; and goods on it and beside it of which one scan says all. */
 async function makeLongCount() {
   const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""'), 'Content-Type': 'application/json' }
   const ask = async (path, body) =>
@@ -52,5 +52,13 @@ async function makeLongCount() {
     return { ...row, id: '', actualqty: row.stockqty }
   })
   const { pstockcheckcode } = await ask('stockcheckm/save', JSON.stringify({ stockcheckdList }))
-  return { pstockcheckcode }
+  const bins = (await ask('warehoused/page1?current=1&size=9999&comno=001&iszerostock=1')).records
+  const inOneBin = records.filter(({ itemcode }) => bins.filter((bin) => bin.itemcode === itemcode).length === 1)
+  const isOnIt = ({ itemcode }) => stockcheckdList.some((line) => line.itemcode === itemcode)
+  const codes = (rows) => rows.map(({ itemcode }) => itemcode)
+  return {
+    draft: { pstockcheckcode },
+    known: codes(inOneBin.filter(isOnIt)),
+    fresh: codes(inOneBin.filter((row) => !isOnIt(row))),
+  }
 }
