@@ -16,7 +16,7 @@ export const phone = /** @type {const} */ ({
 
 /** The page of the app that is on top, when it has this path. Those below stay in the document. */
 export const pageAt = (/** @type {import('playwright-core').Page} */ page, /** @type {string} */ path) =>
-  page.locator(`.page[data-path="${path}"]:visible`)
+  page.locator(`.page:not(.page-away)[data-path="${path}"]`)
 
 /**
  * Signs in on the sign-in page, as a user would. Who may work in several shops takes the first, or the one that is named.

@@ -10,7 +10,7 @@ declare global {
 export async function openGround() {
   const phone = await openPhone({ path: 'tests/e2e/ground/index.html' })
   const { page } = phone
-  const top = page.locator('.page:visible')
+  const top = page.locator('.page:not(.page-away)')
   return {
     ...phone,
     top,
