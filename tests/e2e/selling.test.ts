@@ -24,12 +24,18 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await page.keyboard.press('Enter')
   await expect.poll(() => number.inputValue(), patience).toBe('1K0413031')
 
-  // The shelf grows while a bin is looked for.
+  // The shelf grows while a bin is looked for. What isn't saved yet doesn't go with the choice of another bin.
   await pause(page)
   await at(form).getByPlaceholder('请选择库位').tap()
   await at(bins).getByRole('button', { name: '编辑', exact: true }).tap()
   await pause(page)
   await at(bins).getByRole('button', { name: '新建一列' }).tap()
+  await at(bins).getByRole('button', { name: '返回' }).tap()
+  await pause(page)
+  await at(bins).getByText('A-1-1').tap()
+  await page.getByText('新增的仓位还没有保存').waitFor()
+  await page.getByRole('button', { name: '返回' }).last().tap()
+  await pause(page)
   await at(bins).getByRole('button', { name: '保存' }).tap()
   await page.getByText('保存成功！').waitFor()
   await pause(page)
