@@ -1,6 +1,9 @@
 import { loading, toast } from '@/runtime/feedback'
 import { shrink, stamp } from './watermark'
 
+/** Why a record can't be saved yet: pictures, or videos, would be missing. */
+export const stillUploading = '上传还没有完成，请稍候或重试'
+
 const known = ['png', 'jpg', 'jpeg', 'webp', 'gif']
 const longestVideo = 100 * 1024 * 1024
 /** Smaller ones are quick to send as they are. */

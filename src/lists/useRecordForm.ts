@@ -6,6 +6,7 @@ import { $sys } from '@/common/sys'
 import type { Descriptors } from '@/components/form/descriptors'
 import type { Field } from '@/components/form/rows'
 import { collectFields, fillField } from '@/components/form/values'
+import { stillUploading } from '@/components/pictureFiles'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
@@ -202,7 +203,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
 
   async function save() {
     if (state.value !== 'ready') return
-    if (uploading.size) return toast('图片还没有上传完，请稍候或重试')
+    if (uploading.size) return toast(stillUploading)
     const sent = written()
     const missing = config.missing(sent)
     if (missing) {

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { stillUploading } from '@/components/pictureFiles'
 import { useAction } from '@/components/useAction'
 import { readBook } from '@/lists/book'
 import { useShownRecord } from '@/lists/records'
@@ -119,7 +120,7 @@ export function useEnquiry() {
   onPageShow(() => isSaved.value && page.close())
   const [save, saving] = useAction(async () => {
     if (draft.state.value !== 'ready') return
-    if (uploading.value) return toast('图片还没有上传完，请稍候或重试')
+    if (uploading.value) return toast(stillUploading)
     if (!(await draft.keep())) return
     toast('提交成功！')
     isSaved.value = true
