@@ -356,9 +356,9 @@ function useHook<Kind extends keyof Page['hooks']>(
 
 /** Each time the page comes to the top, the first time after it has been drawn. */
 export const onPageShow = (hook: Hook) => useHook('show', hook)
-/** Each time the page comes back to the top. */
+/** Each time the page comes back to the top, also when another one covered it from the start. */
 export function onPageReturn(hook: Hook) {
-  let isFirst = true
+  let isFirst = usePage().isOnTop
   onPageShow(() => {
     if (!isFirst) return hook()
     isFirst = false

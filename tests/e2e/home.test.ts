@@ -27,13 +27,16 @@ test('rights whose answer got lost after the sign-in are asked for again, by a t
   expect(await notice.count()).toBe(0)
 })
 
-test('work that is done no longer waits on the home page', async () => {
+test('work that is done no longer waits on the home page, also when the app was loaded again meanwhile', async () => {
   const { page, at, back } = await openApp({ user: 'admin' })
   const waiting = (count: string | number) =>
     at(home).getByRole('button', { name: new RegExp(`^${count}\\s*销售待审`) })
   const before = Number.parseInt((await waiting('\\d+').textContent()) ?? '', 10)
   await waiting(before).tap()
   await at('pages/outbound/list/list').waitFor()
+  const counted = page.waitForResponse(/erphome\/outmTotal/)
+  await page.reload()
+  await counted
   await page.evaluate(async () => {
     const headers = { token: JSON.parse(localStorage.getItem('Token') ?? ''), 'Content-Type': 'application/json' }
     const list = await (await fetch('/api/outm/page?approval=0&size=1', { headers })).json()
