@@ -36,8 +36,9 @@ export function useScanFields(open: () => unknown) {
     fields.goods = goods
     isTyping = true
   }
+  const enter = (goods: string) => isTyping && set('goods', goods)
+  /** The same once more is looked up again: somebody may have left the goods that it had opened. */
   async function set(field: keyof typeof fields, text: string) {
-    if (text === fields[field] && !(field === 'goods' && isTyping)) return
     isTyping = false
     const now = ++last
     fields[field] = text
@@ -65,5 +66,5 @@ export function useScanFields(open: () => unknown) {
     wrong.value = ''
     checking.value = false
   }
-  return { fields, wrong, checking, type, set, clear }
+  return { fields, wrong, checking, type, enter, set, clear }
 }
