@@ -155,3 +155,30 @@ test('many pages in a short time: the way back works although the browser refuse
   }
   expect(await depth()).toBe(1)
 })
+
+test.each(['hidden', 'gone'])(
+  'a long list that is %s below another page keeps its place when rows come, and the focus stays in far rows',
+  async (away) => {
+    const { page, top, open, title, back } = await openGround()
+    // As in web views that don't know `content-visibility`.
+    if (away === 'gone') await page.addStyleTag({ content: '.page-away { display: none }' })
+    await page.evaluate(() => void ground.openPage('pages/order/lishi' as RoutePath))
+    const list = top.locator('.page-scroll')
+    await top.getByText('open 50').waitFor()
+    await list.evaluate((scroller) => scroller.scrollTo(0, 10_000))
+    const { y } = (await top.getByText('open 50').boundingBox())!
+    await open('above')
+    await title('above')
+    await back()
+    await top.getByText('open 50').waitFor()
+    // Only what is near the screen is left.
+    await expect.poll(() => top.getByText('open 3', { exact: true }).count()).toBe(0)
+    expect((await top.getByText('open 50').boundingBox())?.y).toBeCloseTo(y, 0)
+
+    await top.getByText('open 50').focus()
+    await list.evaluate((scroller) => scroller.scrollTo(0, 0))
+    await top.getByText('open 3', { exact: true }).waitFor()
+    await page.keyboard.press('Tab')
+    expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('more 50')
+  },
+)

@@ -19,6 +19,7 @@ pages.setPageLoaders({
   'pages/order/details': load,
   'pages/mallMenu/video': load,
   'pages/order/ask': () => import('./Taps.vue'),
+  'pages/order/lishi': () => import('./Rows.vue'),
 })
 followHistory()
 followPopups()
