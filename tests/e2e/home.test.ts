@@ -27,7 +27,7 @@ test('rights whose answer got lost after the sign-in are asked for again, by a t
   expect(await notice.count()).toBe(0)
 })
 
-test('work that is done no longer waits on the home page, also when the app was loaded again meanwhile', async () => {
+test('work that is done no longer waits on the home page, also after a reload and on a phone that was locked', async () => {
   const { page, at, back } = await openApp({ user: 'admin' })
   const waiting = (count: string | number) =>
     at(home).getByRole('button', { name: new RegExp(`^${count}\\s*销售待审`) })
@@ -37,11 +37,28 @@ test('work that is done no longer waits on the home page, also when the app was 
   const counted = page.waitForResponse(/erphome\/outmTotal/)
   await page.reload()
   await counted
-  await page.evaluate(async () => {
-    const headers = { token: JSON.parse(localStorage.getItem('Token') ?? ''), 'Content-Type': 'application/json' }
-    const list = await (await fetch('/api/outm/page?approval=0&size=1', { headers })).json()
-    await fetch('/api/outm/checkBill', { method: 'POST', headers, body: JSON.stringify(list.data.records[0]) })
-  })
+  /** What a colleague does meanwhile. */
+  const call = (path: string, body?: string) =>
+    page.evaluate(
+      async ([path, body]) => {
+        const headers = { token: JSON.parse(localStorage.getItem('Token') ?? ''), 'Content-Type': 'application/json' }
+        return (await fetch(`/api/outm/${path}`, { method: body ? 'POST' : 'GET', headers, body })).json()
+      },
+      [path, body] as const,
+    )
+  const bill = JSON.stringify((await call('page?approval=0&size=1')).data.records[0])
+  await call('checkBill', bill)
   await back()
   await waiting(before - 1).waitFor()
+
+  // The phone is locked, and comes back.
+  const setHidden = (hidden: boolean) =>
+    page.evaluate((hidden) => {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, hidden)
+  await setHidden(true)
+  await call('unCheckBill', bill)
+  await setHidden(false)
+  await waiting(before).waitFor()
 })
