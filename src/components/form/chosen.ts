@@ -13,7 +13,7 @@ export const vChosen = (row: HTMLElement, { value }: { value: boolean }) => {
   row.addEventListener('focus', (event) => event.target === field && usesKeys() && event.stopPropagation(), true)
 }
 
-/** For a field that nobody types in: however long its text is, the row grows with it, and all of it is read. */
+/** For a field with one line: however long its text is, the row grows with it, and all of it is read. */
 export const vWhole = (row: HTMLElement, { value }: { value?: string }) => {
   const body = row.querySelector<HTMLElement>('.van-field__body')
   if (value) body?.setAttribute('data-whole', value)
