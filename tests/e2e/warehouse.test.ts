@@ -133,8 +133,10 @@ test('goods that were sold are picked, packed and sent, and leave the stock once
   await picking.getByText('0 / 5').waitFor()
   await scan(goods)
   await page.getByLabel('拣货数').fill('4')
-  await button('确定').tap()
+  // Whoever scans on is done with the open line.
+  await scan(goods)
   await picking.getByText('4 / 5').first().waitFor()
+  await page.getByRole('dialog').getByRole('button', { name: '返回' }).tap()
   expect(await stock()).toEqual([0, -5, 0, 5])
   await picking.getByRole('button', { name: '拣货完成' }).tap()
   await page.getByText('缺 1').waitFor()
