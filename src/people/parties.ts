@@ -38,17 +38,21 @@ export const namesakes =
 
 const done = { 停用: '修改成功', 启用: '修改成功', 审核: '审核成功', 删除: '删除成功' }
 
+/** True when the list has to look again: whoever gives up without an answer may have renamed the party all the same. */
 async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
+  let isSent = false
   const name = await askText({
     title: '改名称',
     placeholder: '请输入新的客户名称,原历史将被替换',
     value,
     async send(customername) {
       if (!customername) return toast('名称不能为空')
-      return customername === value || $u.run(operation, { customercode, customername, isJson: true })
+      if (customername === value && !isSent) return true
+      isSent = true
+      return $u.run(operation, { customercode, customername, isJson: true })
     },
   })
-  if (name === undefined || name === value) return false
+  if (name === undefined || !isSent) return isSent
   toast('修改成功')
   return true
 }
