@@ -40,7 +40,7 @@ export function visitList(date: 'returnPlanDate' | 'visitDate') {
     kind: 'visit',
     rowKey: ({ id }) => id,
     head: ({ registerNo }) => registerNo,
-    under: ({ customerName = '', handPhone }) => `${customerName} ${shownPhone(handPhone)}`,
+    under: ({ customerName, handPhone }) => [customerName, shownPhone(handPhone)].filter(Boolean).join(' '),
     period: {
       ahead: true,
       names: { 日: '当天', 周: '本周', 月: '本月', 自: '自定义' },

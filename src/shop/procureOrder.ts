@@ -15,6 +15,14 @@ export const orderedGoods = ({
   qty,
 }: Pick<OrderedGoods, 'itemname' | 'coverphoto' | 'price' | 'qty'>): Ordered => ({ name, picture, price, qty })
 
+interface Supplied {
+  companyName?: string | null
+  companyComnoName?: string | null
+}
+/** Who sells something, with the branch that it comes from, where it has a name. */
+export const supplierOf = ({ companyName, companyComnoName }: Supplied) =>
+  [companyName, companyComnoName].filter(Boolean).join('-')
+
 interface Given {
   lines: readonly OrderedGoods[]
   way: string
@@ -71,7 +79,7 @@ type ProcureOrder = ReturnType<typeof procureOrder>
 async function findOrdered({ totalqty, price, item }: ProcureOrder, since: Date, others: ReadonlySet<string>) {
   const reply = await $u.run('procureOrderspage', { count: 1, size: 20, type: 1 })
   if (!reply) return undefined
-  const sellers = new Set(item.map(({ companyName, companyComnoName }) => `${companyName}-${companyComnoName}`))
+  const sellers = new Set(item.map(supplierOf))
   const count = sellers.size
   // The clock of a phone may be some minutes off.
   const earliest = since.getTime() - 300_000
@@ -79,7 +87,7 @@ async function findOrdered({ totalqty, price, item }: ProcureOrder, since: Date,
   for (const order of reply.data?.records ?? []) {
     const isNew = new Date(String(order.createdAt).replace(' ', 'T')).getTime() > earliest
     if (!isNew || Number(order.status) === -1 || others.has(order.code)) continue
-    if (sellers.delete(`${order.companyName}-${order.companyComnoName}`)) found.push(order)
+    if (sellers.delete(supplierOf(order))) found.push(order)
   }
   const isWhole =
     !sellers.size &&
