@@ -4,6 +4,7 @@ import { num } from '@/common/money'
 import { askWhose } from '@/lists/useCopy'
 import { usePagedList } from '@/lists/usePagedList'
 import type { TaskLine } from '@/records/warehouse'
+import { toast } from '@/runtime/feedback'
 import { onPageHide } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { type Edit, isClash } from './count'
@@ -66,6 +67,8 @@ export function useTaskLines<T extends object>(
     keepNow()
   })
 
+  /** A colleague has taken out lines that were changed here. */
+  let isTaken = false
   /** Reads all lines again. False when they could not be had, or nobody says whose count holds. */
   async function refresh() {
     await read.ask(config.lines.asks(task()))
@@ -73,7 +76,10 @@ export function useTaskLines<T extends object>(
     if (read.failed.value) return false
     const fresh = read.rows.value
     const known = new Set(fresh.map(({ id }) => String(id)))
-    for (const id of Object.keys(edits)) if (!known.has(id)) delete edits[id]
+    const gone = Object.keys(edits).filter((id) => !known.has(id))
+    for (const id of gone) delete edits[id]
+    isTaken = gone.length > 0
+    if (isTaken) toast('单据已被处理，您的修改没有保存')
     const clashes = fresh.filter((line) => edits[line.id] && isClash(edits[line.id]!, said(line)))
     if (clashes.length) {
       const told = clashes.map((line) => {
@@ -96,12 +102,12 @@ export function useTaskLines<T extends object>(
     return true
   }
 
-  function put(place: number, line: TaskLine) {
-    const before = edits[line.id] ?? { before: said(lines.value[place]!) }
+  /** A line that is gone meanwhile is told of with the next save. */
+  function put(line: TaskLine) {
+    const known = lines.value.find(({ id }) => id === line.id) ?? line
+    const before = edits[line.id] ?? { before: said(known) }
     edits[line.id] = { ...before, now: written(line) }
-    const now = [...lines.value]
-    now[place] = line
-    lines.value = now
+    lines.value = lines.value.map((other) => (other === known ? line : other))
     keepSoon()
   }
 
@@ -127,6 +133,10 @@ export function useTaskLines<T extends object>(
   async function saveNow() {
     if (!Object.keys(edits).length) return true
     if (!(await refresh())) return false
+    if (isTaken) {
+      await refused()
+      return false
+    }
     const ids = Object.keys(edits)
     for (const some of config.savesEach ? ids.map((id) => [id]) : [ids])
       if (some.length && !(await send(some))) return false
