@@ -48,7 +48,7 @@ const needed: FormRow<Shipment>[] = [
       return carrier && { carryname: carrier.name, carrycode: carrier.carrycode ?? '' }
     },
   },
-  { label: '物流单号', field: 'carryinvoiceno' },
+  { label: '物流单号', field: 'carryinvoiceno', scans: true },
   { label: '包装人', field: 'transportname', hint: '请填写包装人' },
   {
     label: '送货人',

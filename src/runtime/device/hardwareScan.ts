@@ -36,7 +36,9 @@ export function tellScan(text: string) {
     // The form first has to hear that the keys were taken back: they read the same.
     nextTick().then(() => {
       write(field, code)
-      field.form?.requestSubmit?.()
+      // A form that asks for more isn't done with one field.
+      const { form } = field
+      if (form?.querySelectorAll('input, textarea').length === 1) form.requestSubmit?.()
     })
     return vibrate()
   }

@@ -108,3 +108,16 @@ test('a field with a scan button takes the code while it has the focus', async (
   await nextTick()
   expect([field.value, heard.mock.calls]).toEqual(['HC00140', []])
 })
+
+test.each([
+  ['is done with it', '', 1],
+  ['that asks for more waits', '<input>', 0],
+])('a form with a scanned field %s', async (_what, others, times) => {
+  const submitted = vi.fn((event: Event) => event.preventDefault())
+  document.body.innerHTML = `<form><input data-scans>${others}</form>`
+  document.querySelector('form')!.addEventListener('submit', submitted)
+  document.querySelector('input')!.focus()
+  type('SF1002003004', [5])
+  await nextTick()
+  expect(submitted).toHaveBeenCalledTimes(times)
+})
