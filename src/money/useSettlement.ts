@@ -82,8 +82,13 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
       return
     }
     show(stored)
-    // Others may have settled some of them since: then it begins anew.
-    if (!kept || !isSame(kept.balances, balances())) return
+    if (!kept) return
+    // Others may have settled some of them since, or this very payment has, unheard: then the amounts begin anew.
+    if (!isSame(kept.balances, balances())) {
+      const { method, remarks } = kept.form
+      Object.assign(form, { method, remarks })
+      return tellChange(sum(kept.balances, (balance) => balance))
+    }
     Object.assign(form, kept.form)
     parts.value = kept.parts
     isTotalTyped = kept.isTotalTyped
@@ -103,6 +108,8 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     corrected = performance.now()
     toast(message)
   }
+
+  const tellChange = (was: number) => correct(`欠款已变：${yuan(was)} → ${yuan(summary.amountowed)}，请核对`)
 
   /** The total was entered itself, and isn't just what the bills come to. */
   let isTotalTyped = false
@@ -219,7 +226,7 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     if (isTotalTyped) parts.value = spreadTotal(parts.value, total())
     else form.total = inCents(paidOn(parts.value))
     recordChanged(account.kind)
-    correct(`欠款已变：${yuan(was)} → ${yuan(summary.amountowed)}，请核对`)
+    tellChange(was)
     return false
   }
 
