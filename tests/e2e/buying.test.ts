@@ -75,6 +75,27 @@ test('a person buys in the marketplace, once, and both sides see what becomes of
   }
 })
 
+test('an order is not made twice when the app is loaded again before anybody knows of it', async () => {
+  const { page, at, standin } = await openApp({ user: 'person', route: `${goods}?id=100001` })
+  await at(goods).getByRole('button', { name: '立即购买' }).tap()
+  await at(checkout).getByText('科技园南区').waitFor()
+  await standin({ calls: { shopapiuserOmsOrderCreateOrder: { fault: 'drop', times: 1 } } })
+  let isSent = false
+  page.on('request', (request) => {
+    isSent ||= request.url().includes('omsOrder/createOrder')
+  })
+  await page.route('**/omsOrder/page*', (route) => (isSent ? route.abort() : route.continue()))
+  await pause(page)
+  await at(checkout).getByRole('button', { name: '提交订单' }).tap()
+  await page.getByText('订单可能已提交').waitFor()
+
+  await page.unrouteAll()
+  await page.reload()
+  await at(checkout).getByRole('button', { name: '提交订单' }).tap()
+  await page.getByText('上次提交的订单已成功，没有重复下单').waitFor()
+  await at(orders).waitFor()
+})
+
 test('two phones of one person have the same marks, and do not order one cart twice', async () => {
   const first = await openApp({ user: 'person', route: `${goods}?id=100001` })
   await first.at(goods).getByRole('button', { name: '加入购物车' }).tap()
