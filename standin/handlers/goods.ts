@@ -34,12 +34,12 @@ const quantities = ['stockqty', 'salesqty', 'reseqty', 'predeliqty', 'stayonshel
 const totals = (rows: StockRow[]) =>
   Object.fromEntries(quantities.map((field) => [field, rows.reduce((sum, row) => sum + Number(row[field]), 0)]))
 
-/** One row for each item, wherever it lies. */
+/** One row for each item, wherever it lies. It names a place where some of it can be taken. */
 function summed(rows: StockRow[]) {
   const items = new Map<string, StockRow[]>()
   for (const row of rows) items.set(row.itemcode, [...(items.get(row.itemcode) ?? []), row])
   return [...items.values()].map((places) => {
-    const [first] = places as [StockRow]
+    const first = places.find(({ salesqty }) => salesqty > 0) ?? (places[0] as StockRow)
     return places.length > 1 ? { ...first, ...totals(places) } : first
   })
 }
