@@ -174,7 +174,7 @@ test('goods that were sold are picked, packed and sent, and leave the stock once
   await page.getByPlaceholder('请选择送货人').tap()
   await choose()
   for (const field of ['物流单号', '包装人', '货物件数', '标签数', '重量', '运费'])
-    await page.getByLabel(field).fill('1')
+    await page.getByLabel(field, { exact: true }).fill('1')
   await button('确定').tap()
   await boxes.getByText('已发货').waitFor()
   expect(await stock()).toEqual([-4, -5, 0, 1])
