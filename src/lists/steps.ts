@@ -176,7 +176,20 @@ const tellOf =
     life?.tell ? life.tell(now) : changes && recordChanged(changes, now)
 
 /** What was sent and not answered, by the question whether it was done. */
-const unanswered = new WeakMap<NonNullable<Step<any>['isDone']>, { sent: object; mark: string }>()
+interface Unanswered {
+  sent: object
+  mark: string
+}
+const unanswered = new WeakMap<NonNullable<Step<any>['isDone']>, Unanswered>()
+/** For a page that comes back after the app was loaded again: what its steps have sent, each at its place. */
+export const unansweredOf = (steps: readonly Step<any>[]) =>
+  steps.map(({ isDone }) => (isDone && unanswered.get(isDone)) ?? null)
+export function goOnAsking(steps: readonly Step<any>[], known: readonly (Unanswered | null)[] = []) {
+  for (const [place, { isDone }] of steps.entries()) {
+    const sent = known[place]
+    if (isDone && sent) unanswered.set(isDone, sent)
+  }
+}
 
 const isRecord = (data: unknown): data is object => typeof data === 'object' && data !== null && !Array.isArray(data)
 
@@ -200,7 +213,9 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   }
   // The same once more is done once, should the first one still be on its way.
   const mark = last && isAgain ? last.mark : newMark()
+  if (isDone) unanswered.set(isDone, { sent, mark })
   const { reply, isLost } = await attempt(step.operation, sent, mark, from)
+  if (isDone && !isLost) unanswered.delete(isDone)
   if (reply) {
     const { data } = reply
     // Some answers say no more than that it has worked.
@@ -211,11 +226,9 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   }
   if (isLost && isDone) {
     const done = await isDone(sent)
+    if (done === undefined) return { state: 'lost' }
+    unanswered.delete(isDone)
     if (done === false) return { state: 'refused' }
-    if (done === undefined) {
-      unanswered.set(isDone, { sent, mark })
-      return { state: 'lost' }
-    }
     tell()
     return { state: 'taken', record }
   }

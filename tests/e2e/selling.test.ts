@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openRoute } from '../../scripts/phone.mjs'
 import { openApp, patience, pause } from './app.ts'
 
 const own = 'pages/order/sell'
@@ -79,4 +80,24 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await page.getByText('审核中，请稍后！').waitFor()
   await at(own).getByRole('tab', { name: '在卖' }).tap()
   await expect.poll(() => part.count(), patience).toBe(1)
+})
+
+test('a small record of which no answer was seen is there once, also when the app was loaded again meanwhile', async () => {
+  const { page, at, standin } = await openApp({ user: 'person', route: 'pages/mallMenu/express' })
+  await at('pages/mallMenu/express').getByRole('button', { name: '添加快递公司' }).tap()
+  const form = at('pages/mallMenu/expressAdd')
+  await form.getByPlaceholder('请填写快递公司').fill('韵速快运')
+  await standin({ calls: { userLogisticsSave: { fault: 'drop', times: 1 }, userLogisticsPage: { fault: 'break' } } })
+  await pause(page)
+  const asked = page.waitForResponse((response) => response.url().includes('userLogistics/page'))
+  await form.getByRole('button', { name: '提交' }).tap()
+  await asked
+
+  await page.reload()
+  await standin()
+  await form.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('提交成功！').waitFor()
+  await openRoute(page, 'pages/mallMenu/express')
+  await at('pages/mallMenu/express').getByText('韵速快运').first().waitFor()
+  expect(await at('pages/mallMenu/express').getByText('韵速快运').count()).toBe(1)
 })
