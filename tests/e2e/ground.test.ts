@@ -182,3 +182,24 @@ test.each(['hidden', 'gone'])(
     expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('more 50')
   },
 )
+
+test('a phone that is turned goes on with the row at the top, also when another page covered it', async () => {
+  const { page, top, open, title, back } = await openGround()
+  await page.evaluate(() => void ground.openPage('pages/order/lishi' as RoutePath))
+  await top.getByText('open 50').waitFor()
+  await top.locator('.page-scroll').evaluate((scroller) => {
+    scroller.scrollTo(0, 10_000)
+    return new Promise((seen) => scroller.addEventListener('scroll', () => setTimeout(seen)))
+  })
+  const upright = { width: 390, height: 844 }
+  const sideways = { width: 844, height: 390 }
+  for (const size of [sideways, upright, sideways]) {
+    await page.setViewportSize(size)
+    await expect.poll(async () => Math.round((await top.getByText('open 48').boundingBox())?.y ?? -1)).toBe(0)
+  }
+  await open('above')
+  await title('above')
+  await page.setViewportSize(upright)
+  await back()
+  await expect.poll(async () => Math.round((await top.getByText('open 48').boundingBox())?.y ?? -1)).toBe(0)
+})
