@@ -85,7 +85,13 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   let isDone = false
   let kept = useLeaveGuard(
     () => !isDone && state.value === 'ready' && snapshot() !== saved,
-    () => ({ before: { ...before }, rows: tabs.map(({ rows }) => withoutSecret(rows)), held: heldValues() }),
+    () => ({
+      before: { ...before },
+      rows: tabs.map(({ rows }) => withoutSecret(rows)),
+      held: heldValues(),
+      // A password is typed again, so that this is another save.
+      ...(first && !('password' in first.sent) && { first, older }),
+    }),
   )
 
   async function load() {
@@ -100,8 +106,10 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     if (kept) putBack(kept)
   }
   /** What was typed before the app was loaded again. */
-  function putBack({ before: { read, opened }, rows, held }: NonNullable<typeof kept>) {
+  function putBack({ before: { read, opened }, rows, held, ...sent }: NonNullable<typeof kept>) {
     kept = undefined
+    first = sent.first
+    older = sent.older
     Object.assign(before, { read, opened })
     for (const [place, tab] of tabs.entries()) tab.rows.splice(0, tab.rows.length, ...rows[place]!)
     hold(held)
@@ -235,8 +243,10 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     if (!older) return undefined
     // The same once more is done once, should the first one still be on its way.
     const mark = first && isSame(first.sent, sent) ? first.mark : newMark()
+    // The app may be closed before an answer comes.
+    first = { sent, mark }
     const { reply, isLost } = await attempt<R>(operations.save, sent, mark)
-    first = isLost ? { sent, mark } : undefined
+    if (!isLost) first = undefined
     return reply
   }
 
