@@ -191,6 +191,8 @@ test('a phone that is turned goes on with the row at the top, also when another 
     scroller.scrollTo(0, 10_000)
     return new Promise((seen) => scroller.addEventListener('scroll', () => setTimeout(seen)))
   })
+  // As a button that was tapped.
+  await top.getByText('open 50').focus()
   const upright = { width: 390, height: 844 }
   const sideways = { width: 844, height: 390 }
   for (const size of [sideways, upright, sideways]) {
