@@ -1,6 +1,5 @@
 import { $config } from '@/common/config'
 import { num, tidy } from '@/common/figures'
-import { $T } from '@/common/tool'
 import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
@@ -198,9 +197,8 @@ export function backRefusal(line: Line) {
 export const numbered = (lines: Line[]): Line[] =>
   lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
 
-/** As stored bills show them: backends keep quantities with decimals that say nothing. */
-export const counted = (lines: Line[] = []): Line[] =>
-  lines.map((line) => ({ ...line, qty: $T.priceFormat(line.qty, 'qty') }))
+/** As stored bills show them: 2.000 is 2, and half a metre stays half a metre. */
+export const counted = (lines: Line[] = []): Line[] => lines.map((line) => ({ ...line, qty: tidy(num(line.qty)) }))
 
 export const pieces = (lines: Line[]) => tidy(lines.reduce((total, line) => total + num(line.qty), 0))
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { billSettings, countOf, foldLines, lineRefusal, mergeIntoBill, stepped } from '@/bills/line/line'
+import { billSettings, counted, countOf, foldLines, lineRefusal, mergeIntoBill, stepped } from '@/bills/line/line'
 import { mergeSales, salesLine, salesPick, salesReturnLine, salesReturnPick, salesTotals } from '@/bills/line/sales'
 import type { Places } from '@/bills/line/usePlaces'
 import { backFrom, bothRefusal } from '@/bills/returnedGoods'
@@ -309,8 +309,13 @@ it('counts goods that go back below zero, however they are typed', () => {
 it('counts a box and a piece in pieces', () => {
   const box = filter({ unit: '箱', unittotalqty: 2, mateqty: 12, qty: 24 })
   const piece = filter({ unit: '只' })
-  const counted = { unit: '只', mateqty: 1, unittotalqty: 25, qty: 25, nowprice: 10, amount: 250 }
-  expect([mergeSales(box, piece), mergeSales(piece, box)]).toMatchObject([counted, counted])
+  const merged = { unit: '只', mateqty: 1, unittotalqty: 25, qty: 25, nowprice: 10, amount: 250 }
+  expect([mergeSales(box, piece), mergeSales(piece, box)]).toMatchObject([merged, merged])
+})
+
+it('shows on a checked bill how much was sold, not the nearest piece', () => {
+  const lines = [filter({ qty: '2.000' }), filter({ qty: 1.5 })]
+  expect(counted(lines).map(({ qty }) => qty)).toEqual([2, 1.5])
 })
 
 describe('a sales bill', () => {
