@@ -34,7 +34,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const life = useDocument(
     document,
     () => bill,
-    () => draft.refresh(),
+    () => draft.refresh(true),
   )
   const { page, key } = life
   const locked = computed(() => document.locked?.(bill) ?? '')

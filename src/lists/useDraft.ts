@@ -97,7 +97,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     state.value = 'ready'
   }
   /** Shows what is stored by now with what was typed on top; false when the user has to look first. */
-  async function take(now: R, step?: string) {
+  async function take(now: R, step?: string, isOwn = false) {
     if (isOpenIn(now)) {
       if (aside) {
         aside()
@@ -111,7 +111,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
       const isTyped = copy.isChanged()
       if (isTyped && !config.isFinal) aside = copy.setAside()
       const becomes = aside ? '您的修改已保留，退回草稿后可继续' : '您的修改没有保存'
-      toast(isTyped ? `单据已被处理，${becomes}` : '单据已被处理', isTyped ? 4000 : undefined)
+      if (isTyped) toast(`单据已被处理，${becomes}`, 4000)
+      else if (!isOwn) toast('单据已被处理')
     }
     show(now)
     if (isNews) config.changed(now)
@@ -136,9 +137,10 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     await take(now)
   }
   let looking: Promise<unknown> | undefined
-  function refresh() {
+  /** `isOwn` when another page of this phone has changed it: that is no news. */
+  function refresh(isOwn = false) {
     looking ??= read()
-      .then((now) => now && take(now))
+      .then((now) => now && take(now, undefined, isOwn))
       .finally(() => {
         looking = undefined
       })

@@ -35,7 +35,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     kind,
     number,
     () => bill.value[number],
-    () => draft.refresh(),
+    () => draft.refresh(true),
   )
   const draft = useDraft<MoneyBill>({
     ...enteredOn(document),
