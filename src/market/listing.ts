@@ -76,7 +76,10 @@ const parts: readonly Part<Draft>[] = [
 ]
 
 const figure = (label: string, field: 'salesQty' | 'price' | 'showPrice', more?: Partial<FormRow<Draft>>) => ({
-  ...{ label, field, kind: 'figure' as const, ...more },
+  label,
+  field,
+  kind: 'figure' as const,
+  ...more,
   wrong: (item: Draft) => (num(item[field]) < 0 ? `${label}不能小于0` : ''),
 })
 
