@@ -13,7 +13,8 @@ interface PushMessage {
   content: string
 }
 
-const service = async () => (await import('@capacitor/push-notifications')).PushNotifications
+// The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
+const plugin = () => import('@capacitor/push-notifications')
 
 let client = ''
 /** Ends the wait for a name. */
@@ -24,7 +25,7 @@ const patience = 3000
 /** Listens for messages, and asks whether they may be shown. They come while the device has a name. */
 export async function subscribe(received: (message: PushMessage) => void, tapped: () => void) {
   if (!hasPush) return
-  const push = await service()
+  const { PushNotifications: push } = await plugin()
   await push.addListener('registration', ({ value }) => {
     client = value
     named()
@@ -44,7 +45,7 @@ export async function subscribe(received: (message: PushMessage) => void, tapped
 export async function clientId() {
   if (!hasPush || client) return client
   try {
-    const push = await service()
+    const { PushNotifications: push } = await plugin()
     if ((await push.checkPermissions()).receive !== 'granted') return ''
     const answer = new Promise<void>((resolve) => {
       named = resolve
@@ -62,7 +63,7 @@ export async function unsubscribe() {
   client = ''
   if (!hasPush) return
   try {
-    const push = await service()
+    const { PushNotifications: push } = await plugin()
     await push.unregister()
     await push.removeAllDeliveredNotifications()
   } catch (error) {

@@ -6,22 +6,24 @@ import { logout } from '@/session/session'
 const listeners: Record<string, (event: object) => void> = {}
 const device = { names: 0, isKnown: false }
 vi.mock('@/runtime/device/phone', async (original) => ({ ...(await original<object>()), platform: 'ios' }))
-vi.mock('@capacitor/push-notifications', () => ({
-  PushNotifications: {
-    addListener: async (name: string, listener: () => void) => {
-      listeners[name] = listener
-    },
-    requestPermissions: async () => ({ receive: 'granted' }),
-    checkPermissions: async () => ({ receive: 'granted' }),
-    register: async () => {
-      device.isKnown = true
-      listeners.registration?.({ value: `phone-${++device.names}` })
-    },
-    unregister: async () => {
-      device.isKnown = false
-    },
-    removeAllDeliveredNotifications: async () => {},
+const operations: Record<string, unknown> = {
+  addListener: async (name: string, listener: () => void) => {
+    listeners[name] = listener
   },
+  requestPermissions: async () => ({ receive: 'granted' }),
+  checkPermissions: async () => ({ receive: 'granted' }),
+  register: async () => {
+    device.isKnown = true
+    listeners.registration?.({ value: `phone-${++device.names}` })
+  },
+  unregister: async () => {
+    device.isKnown = false
+  },
+  removeAllDeliveredNotifications: async () => {},
+}
+vi.mock('@capacitor/push-notifications', () => ({
+  // A plugin answers to any name, `then` included.
+  PushNotifications: new Proxy({}, { get: (_, name: string) => operations[name] ?? (() => new Promise(() => {})) }),
 }))
 
 test('messages end with whoever signs out, and begin with who signs in next', async () => {
