@@ -7,11 +7,14 @@ declare module 'vitest' {
   }
 }
 
-/** One build and one server for all end-to-end tests. Each phone says which edition it has: see `openPhone`. */
+/** Settings that each phone of a test may have otherwise: its globals say so. */
+const settings = ['VITE_EDITION', 'VITE_API_URL', 'VITE_SHARE_SITE', 'VITE_PUSH']
+
+/** One build and one server for all end-to-end tests. */
 export default async function setup(project: TestProject) {
   const server = await serveBuild({
     pages: ['index.html', 'tests/e2e/ground/index.html'],
-    define: { 'import.meta.env.VITE_EDITION': 'globalThis.edition' },
+    define: Object.fromEntries(settings.map((name) => [`import.meta.env.${name}`, `globalThis.${name}`])),
   })
   project.provide('port', server.port)
   return server.close
