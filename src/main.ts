@@ -63,4 +63,6 @@ loadStorage([...logins]).then(async () => {
   await askConsent()
   launch()
   app.mount('#app')
+  // No page of ours waits for it.
+  import('./offered/install').then(({ installOffered }) => installOffered(app))
 })

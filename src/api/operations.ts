@@ -26,6 +26,10 @@ export interface Operation {
   tells?: true
   /** Lies under "top/". */
   baobiao?: true
+  /** Signed, in the name of the account that decodes vehicle numbers. */
+  vin?: true
+  /** The reply is kept, and serves the next time. */
+  cache?: true
 }
 
 export const operations = {

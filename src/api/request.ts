@@ -1,12 +1,14 @@
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, type Page, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
-import { config } from '@/settings'
+import { config, services } from '@/settings'
+import { cacheGetter, cacheSetter } from './cache'
 import { interceptForm } from './form'
 import { isGatewayPath } from './gatewayPaths'
 import { type EpcItem, host, isSameUser, type UserInfo, worker } from './host'
 import { type Operation, type OperationName, operations } from './operations'
 import type { SampleName } from './samples'
+import { signature } from './signature'
 import { isAnswered, type Letter, noReason, type RawReply, type Reply, send } from './wire'
 
 export type { Reply } from './wire'
@@ -21,6 +23,8 @@ export interface CallOptions {
   quiet?: boolean
   /** The page shows in its place that something is still to come, and stays free. */
   unmasked?: boolean
+  /** Asks again, though the reply is kept. */
+  ignoreCache?: boolean
   /** The backend does what carries the same mark only once, however often it arrives. */
   mark?: string
   /** Where it was begun, if the user may have left since. */
@@ -61,9 +65,13 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   const asked = worker()
   const { quiet, unmasked, mark, from = stack.at(-1) } = options
   const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options, from }
+  if (entry.vin) Object.assign(call.params, await vinAccount())
+  const kept = entry.cache && !options.ignoreCache && cacheGetter(name, call.params)
+  if (kept) return kept
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
+  if (entry.cache && reply.code === 0) cacheSetter({ response: reply, apiname: name, params: call.params })
   return reply
 }
 
@@ -92,6 +100,12 @@ function complete(entry: Operation, given: Params): Pick<Call, 'path' | 'params'
   if (entry.isJSON) params.isJson = true
   if (!entry.noToken && !entry.noCid) params.cid = cid
   return { path, params }
+}
+
+/** Who asks the service that decodes vehicle numbers. */
+async function vinAccount() {
+  const { sign, timestamp } = await signature()
+  return { sign, timestamp, ...services.vinAccount, token: host.Token }
 }
 
 /** Catalogue operations go to the gateway once the app is connected to it. */

@@ -3,6 +3,7 @@ import { isIos } from '@/runtime/device/phone'
 import { toast } from '@/runtime/feedback'
 import { goBack, openPage, openUrl, parseUrl, topPage } from '@/runtime/pages'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
+import { services } from '@/settings'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
 import { isAdmin, roleAllows, roleFlag } from './role'
@@ -84,6 +85,8 @@ export const $config = {
   /** Sharing through the enterprise messenger. */
   qiw: () => '1',
   conserve: () => '1',
+  /** Where a build shares what it shows, by the edition's key. */
+  shareApi: (context: string) => services.shareApi[context === 'prod' || context === 'ferrow' ? context : 'other'],
   homeShow: () => '2',
   printShow: () => true,
 

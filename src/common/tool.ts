@@ -1,7 +1,10 @@
-import { copyText, dialPhone, openLink } from '@/runtime/device/phone'
-import { loading, toast } from '@/runtime/feedback'
+import { $u } from '@/api'
+import { signature } from '@/api/signature'
+import { subscribe } from '@/runtime/device/messenger'
+import { colourBar, copyText, dialPhone, openLink } from '@/runtime/device/phone'
+import { confirm, dialog, loading, toast } from '@/runtime/feedback'
 import { type Answers, goBack, openPage, openUrl, parseUrl, relaunch, stack } from '@/runtime/pages'
-import { config, secrets } from '@/settings'
+import { config } from '@/settings'
 import { useStore } from '@/store'
 import { addDays, dayText, momentText, mondayOf, readDate, two } from './dates'
 import { distance, toMapPoint } from './geo'
@@ -69,12 +72,7 @@ export const $T = {
     return `${hours ? `${two(hours)}:` : ''}${two(Math.floor(whole / 60) % 60)}:${two(whole % 60)}`
   },
   /** What requests to the vehicle service are signed with. */
-  async md5String() {
-    const { md5 } = await import('js-md5')
-    const timez = momentText(new Date()).replace(/-/g, '/')
-    const timestamp = timez.replace(/\D/g, '')
-    return { timestamp, timez, sign: md5(secrets.signingKey + timestamp) }
-  },
+  md5String: signature,
 
   // ---- ways ----
 
@@ -138,6 +136,18 @@ export const $T = {
     const shared = await shareLink({ url: `${site}?${query}`, title, summary: `${label}：${billNo}`, picture: login })
     if (shared) toast('分享成功', 5000)
   },
+
+  /** Asks whether the messenger may send what the firm writes to its customers. */
+  async getPushMsg() {
+    const reply = await $u.run<{ pritmplid: string }[]>('templatetFindList')
+    const templates = reply?.data?.map(({ pritmplid }) => pritmplid) ?? []
+    const title = '温馨提示'
+    const message = '为更好的促进您与买家的交流，服务号需要向您发送消息'
+    if (await confirm({ title, message, confirmText: '同意', cancelText: '拒绝' })) return subscribe(templates)
+    await dialog({ title, message: '拒绝后您将无法获取实时的与卖家（买家）的消息', confirmText: '知道了' })
+  },
+  /** The colours of the phone's own bar above the app. */
+  setBarColor: (color: string | false = false) => colourBar('#FAFAFA', Boolean(color) && color !== 'white'),
 
   // ---- places ----
 

@@ -75,6 +75,8 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly refusal = ref('')
   /** Its code could not be loaded. Only the first page stays on the stack without. */
   readonly failed = ref(false)
+  /** Somebody came back who has changed what is shown here. */
+  readonly updateType = ref(false)
   /** What was typed here before the app was loaded again. */
   kept?: object
   /** The same for pages that served this one, by their path: they get it when they are opened again. */

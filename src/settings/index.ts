@@ -41,10 +41,18 @@ export const services = {
   partsHost: env.VITE_PARTS_HOST_URL || config.requestDomain,
   partsPhone: env.VITE_PARTS_PHONE ?? '',
   partsPassword: env.VITE_PARTS_PASSWORD ?? '',
+  /** The account that signed questions about vehicle numbers are asked with. */
+  vinAccount: { userId: env.VITE_VIN_USER_ID || '0541', userName: env.VITE_VIN_USER_NAME || 'test' },
   vinData: env.VITE_VIN_DATA_URL || config.requestDomain,
   /** Where pictures of the parts catalogue lie that it names without a host. */
   catalogueImages: env.VITE_CATALOGUE_IMAGES_URL ?? '',
   geocoding: env.VITE_GEOCODING_URL || config.requestDomain,
+  /** Pages from outside share through one of these, by edition. */
+  shareApi: {
+    prod: env.VITE_SHARE_API_PROD ?? '',
+    ferrow: env.VITE_SHARE_API_FERROW ?? '',
+    other: env.VITE_SHARE_API_OTHER ?? '',
+  },
   geocodingKey: env.VITE_GEOCODING_KEY ?? '',
   /** Whom payment services know as the sender of a customer. */
   paymentHost: env.VITE_PAYMENT_HOST ?? '',

@@ -3,7 +3,9 @@ import { computed, reactive, ref, toRefs, watch } from 'vue'
 import type { EpcItem, UserInfo } from '@/api/host'
 import type { Car } from '@/records/cars'
 import type { Shop } from '@/records/session'
+import { readSystem } from '@/runtime/device/phone'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
+import { type CartLine, localCart } from './cart'
 import { permissionState } from './permissions'
 import { type Theme, themes, wear } from './theme'
 
@@ -39,6 +41,7 @@ const isFilled = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : value !== null && value !== undefined && value !== ''
 
 const defaults = () => ({
+  sysinfo: readSystem(),
   isRootShop: false,
   /** Place of the floating button. */
   movableX: 310,
@@ -73,6 +76,7 @@ const defaults = () => ({
   comno: '',
   shopInfo: { name: '', comno: '' } as Pick<Shop, 'name' | 'comno'>,
   CatesList: [] as unknown[],
+  cartCount: 0,
   brandList: [] as unknown[],
   itemViv: '' as unknown,
   /** Goods on their way to the order page. */
@@ -87,6 +91,7 @@ const mirrored = () => ({
   conserve: null as unknown,
   specific: null as unknown,
   sysPermissions: null as string | null,
+  addShopping: [] as CartLine[],
   orderList: [] as LocalOrder[],
   captchaNum: 0 as number,
   goodsBrowse: [] as Goods[],
@@ -146,6 +151,7 @@ export const useStore = defineStore('app', () => {
     conserve: read('conserve'),
     specific: read('specific'),
     tabs: read('sysPermissions'),
+    addShopping: read('addShopping'),
     orderList: read('orderList'),
     captchaNum: read('captchaNum'),
     goodsBrowse: read('goodsBrowse'),
@@ -163,10 +169,12 @@ export const useStore = defineStore('app', () => {
     ...toRefs(state),
     ...permissionState(),
     ...getters,
+    ...localCart(() => storage.get('addShopping') ?? [], keep('addShopping')),
 
     setLocation: set('location'),
     setItemViv: set('itemViv'),
     setCatesList: set('CatesList'),
+    setCartCount: set('cartCount'),
     setIsRootShop: set('isRootShop'),
     setMovableX: set('movableX'),
     setMovableY: set('movableY'),

@@ -39,6 +39,9 @@ export async function authorise(): Promise<MessengerIdentity> {
   return identity
 }
 
+/** The messenger itself asks its user about each kind of message. */
+export const subscribe = (templates: string[]) => callPlugin(plugin, 'subscribe', { templates })
+
 /** Nothing when the messenger doesn't tell. */
 export const readProfile = async (identity: MessengerIdentity): Promise<MessengerProfile | undefined> =>
   hasSamples

@@ -1,10 +1,22 @@
 import { Capacitor } from '@capacitor/core'
 import { storage } from '../storage'
+import { callPlugin } from './plugins'
 
 /** What any phone, and most of it any browser, does when asked. */
 
 export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
 export const isIos = platform === 'ios' || /iPhone|iPad/.test(navigator.userAgent)
+
+/** What is known of the phone and its screen, with lengths in points. */
+export const readSystem = () => ({
+  platform: isIos ? ('ios' as const) : platform,
+  language: navigator.language,
+  pixelRatio: devicePixelRatio,
+  screenWidth: screen.width,
+  screenHeight: screen.height,
+  windowWidth: innerWidth,
+  windowHeight: innerHeight,
+})
 
 /** Opens the phone's dialler with the number; the call is the user's own step. */
 export async function dialPhone(number: string) {
@@ -40,6 +52,12 @@ function copyBySelection(text: string) {
 
 /** Empty where the phone doesn't let the app look. */
 export const readClipboard = async () => (await navigator.clipboard?.readText?.().catch(() => '')) ?? ''
+
+/** Colours the phone's own bar above the app; its words are dark or white. */
+export function colourBar(paper: string, hasDarkWords: boolean) {
+  document.querySelector('meta[name="theme-color"]')?.setAttribute('content', paper)
+  callPlugin('StatusBar', 'setStyle', { style: hasDarkWords ? 'LIGHT' : 'DARK' })
+}
 
 export const vibrate = (time = 15) => navigator.vibrate?.(time) ?? false
 

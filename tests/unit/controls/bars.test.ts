@@ -56,6 +56,12 @@ it.each([
   expect(Boolean(bar.emitted('backOnShow'))).toBe(left.length === 3)
 })
 
+it('the page that the arrow goes back to learns that something has changed, where the title bar says so', async () => {
+  const below = stack[0]!
+  await openBar({ updateType: true, deltaUrl: 2 }).find('[aria-label=返回]').trigger('click')
+  expect([paths(), below.updateType.value]).toEqual([[home], true])
+})
+
 it.each([
   ['返回', { deltaUrl: 2 }],
   ['首页', {}],

@@ -1,0 +1,41 @@
+/** A cart that lies on the phone alone. Our malls keep theirs on the backend; pages from outside use this one. */
+
+export interface CartLine {
+  id: string | number
+  qt: number | string
+  checked?: boolean
+  [field: string]: unknown
+}
+
+const isSame = (one: Pick<CartLine, 'id'>, other: Pick<CartLine, 'id'>) => String(one.id) === String(other.id)
+
+export const localCart = (stored: () => CartLine[], keep: (lines: CartLine[]) => void) => ({
+  /** More of what lies there, or a new line at the top. */
+  setAddShopping: (line: CartLine) => {
+    const more = ({ qt }: CartLine) => Number(qt) + Number(line.qt)
+    const lines = stored()
+    keep(
+      lines.some((known) => isSame(known, line))
+        ? lines.map((known) => (isSame(known, line) ? { ...known, qt: more(known) } : known))
+        : [{ ...line, checked: false }, ...lines],
+    )
+  },
+  /** One less with the type "1", but never none; one more with any other. */
+  setShoppingQt: ({ index, type }: { index: number; type: string | number }) => {
+    const change = (qt: number) => (String(type) === '1' ? Math.max(1, qt - 1) : qt + 1)
+    keep(stored().map((line, place) => (place === index ? { ...line, qt: change(Number(line.qt)) } : line)))
+  },
+  /** Ticks a line or unticks it; -1 ticks all, -2 none. */
+  setShoppingChecked: ({ index }: { index: number }) =>
+    keep(
+      stored().map((line, place) => {
+        if (index < 0) return { ...line, checked: index === -1 }
+        return place === index ? { ...line, checked: !line.checked } : line
+      }),
+    ),
+  /** What is ticked goes. */
+  setShoppingDelete: () => keep(stored().filter((line) => !line.checked)),
+  /** So does what has been ordered. */
+  setStay: (lines: Pick<CartLine, 'id'>[]) =>
+    keep(stored().filter((line) => !lines.some((gone) => isSame(gone, line)))),
+})
