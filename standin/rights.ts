@@ -1,6 +1,6 @@
 import { type Call, refuse } from './call.ts'
 import { isGiven, type Params } from './rows.ts'
-import { permissionTree } from './seed/menu.ts'
+import { permissionTree } from './seed/jobs.ts'
 import { roles } from './seed/settings.ts'
 import { accountOf } from './users.ts'
 
@@ -182,7 +182,8 @@ export function mustHold(rights: string, call: Call) {
 }
 export const mustBeAllowed = (path: string, call: Call) => mustHold(neededFor(path), call)
 
-const isCost = (field: string) => /cost(price|amount)?\d?$/.test(field)
+const isCost = (field: string) =>
+  /(?<!see|below)cost(price|amount)?(all)?\d?$|^(cost(profit|loss)|grossMargin|profit|totalprofitamount)$/i.test(field)
 export const seesCost = (call: Call) => roles[accountOf(call)].seeCost === '1'
 /** The same without what goods cost, at any depth. */
 export const withoutCosts = (reply: unknown) =>

@@ -88,15 +88,16 @@ const staff: [name: string, department: string, flags: string, more?: Params][] 
   ['沈国栋', '管理部', 'isbuyer issalesman', { account: 'admin', usertype: '0', shops: ['001', '002'] }],
   ['林可', '销售部', 'issalesman', { account: 'salesman', sex: '女' }],
   ['许文杰', '销售部', 'issalesman'],
-  ['陈晓燕', '销售部', 'issalesman isbuyer', { shops: ['001', '002'], sex: '女' }],
-  ['何志强', '采购部', 'isbuyer'],
-  ['罗秀云', '财务部', 'isaccountperson', { shops: ['001', '002'], sex: '女' }],
+  ['陈晓燕', '销售部', 'issalesman isbuyer', { account: 'manager', shops: ['001', '002'], sex: '女' }],
+  ['何志强', '采购部', 'isbuyer', { account: 'buyer' }],
+  ['罗秀云', '财务部', 'isaccountperson', { account: 'accountant', shops: ['001', '002'], sex: '女' }],
   ['周大勇', '配送部', 'isdriver isdeliverystaff isdeliveryman'],
-  ['叶小军', '仓储部', 'isreceivedelivery ischecker'],
+  ['叶小军', '仓储部', 'isreceivedelivery ischecker', { account: 'foreman', shops: ['001', '002'] }],
   ['苏玉兰', '仓储部', 'isdispatcher ispacker', { sex: '女' }],
   ['江海涛', '销售部', 'issalesman isworker', { shops: ['002'] }],
-  ['曾国平', '仓储部', 'isdispatcher isreceivedelivery', { shops: ['002'] }],
+  ['曾国平', '仓储部', 'isdispatcher isreceivedelivery', { account: 'storeman', shops: ['002'] }],
   ['庄文静', '销售部', 'issalesman', { status: 1, sex: '女' }],
+  ['邱慧', '财务部', 'isaccountperson', { account: 'cashier', sex: '女' }],
 ]
 const roleOf: Record<string, number> = { 管理部: 1, 采购部: 3, 仓储部: 4, 财务部: 5 }
 

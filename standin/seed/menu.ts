@@ -1,5 +1,3 @@
-import type { AccountName } from '../accounts.ts'
-
 /** The functions of the app by group: name, page, and the permission codes that belong to it ("sys:" left out). */
 type Entry = [name: string, page: string | null, codes?: string]
 
@@ -88,8 +86,8 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   客户关系: [
     'relationList',
     '5117 6665 3202 4147 4171 4213 4225 4251 4269 4311 4365 4383 4500 7274',
-    ['客户档案', 'pages/user/customer/customer', '3172 4057 4060 4063 4066 4069 4072 4075'],
-    ['供应商', 'pages/user/supplier/supplier', '3175 4078 4081 4084 4087 4090'],
+    ['客户档案', 'pages/user/customer/customer', '3172 4057 4060 4063 4066 4069 4072'],
+    ['供应商', 'pages/user/supplier/supplier', '3175 4075 4078 4081 4084 4087 4090'],
     ['粉丝', null],
     ['回访', 'pages/access/access', '4838 4841 4844'],
   ],
@@ -134,26 +132,9 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   ],
 }
 /** Rights that belong to the app itself. */
-const homeCodes = '6112 6115 4198 6106 4964 4967 6109 4138 4141 4144 4350 5269 4895 3184'
+export const homeCodes = '6112 6115 4198 6106 4964 4967 6109 4138 4141 4144 4350 5269 4895 3184'
 
-/** What a salesman has of it. */
-const salesFunctions = [
-  '销售出库',
-  '销售历史',
-  '报价',
-  '库存浏览',
-  '客户档案',
-  '补货出库',
-  '补货出库历史',
-  '云仓库存',
-  '询价单',
-  '评价管理',
-  '回访',
-]
-const salesCodes =
-  '5081 5084 5087 3040 3046 3049 3172 4057 4565 4568 4577 4580 4625 4628 4646 4649 4655 4658 6112 6115 6106 4964 4138 4141 6109 5269 7828 4676 4838 4841'
-
-const entries = Object.entries(groups).map(([title, [list, codes, ...rows]], place) => ({
+export const menu = Object.entries(groups).map(([title, [list, codes, ...rows]], place) => ({
   title,
   list,
   type: place + 1,
@@ -169,50 +150,11 @@ const entries = Object.entries(groups).map(([title, [list, codes, ...rows]], pla
   })),
 }))
 
-const market = '我买的 我卖的 我的仓位 配件商城 询价大厅 我询价的 我报价的 我的上架 商品收藏 浏览历史 快递管理'.split(
-  ' ',
-)
-const granted: Record<AccountName, { functions?: string[]; codes?: string }> = {
-  admin: {},
-  salesman: { functions: salesFunctions, codes: salesCodes },
-  seller: { functions: market, codes: '6112' },
-  person: { functions: [], codes: '' },
-}
-
-const mayUse = (account: AccountName, name: string) => granted[account].functions?.includes(name) ?? true
-const leaves = (account: AccountName, codes: string) =>
-  codes
-    .split(' ')
-    .filter((code) => code && (granted[account].codes?.split(' ').includes(code) ?? true))
-    .map((code) => ({ type: 0, name: code, codebook: `sys:${code}`, children: null }))
-
-/** The functions that a role grants, with the codes below them. */
-export const permissionTree = (account: AccountName) => [
-  { type: 0, name: '首页', codebook: null, children: leaves(account, homeCodes) },
-  ...entries.map(({ title, type, codes, entries }) => ({
-    type,
-    name: title,
-    codebook: null,
-    children: [
-      ...entries
-        .filter(({ name }) => mayUse(account, name))
-        .map(({ name, type, codes }) => ({ type, name, codebook: null, children: leaves(account, codes) })),
-      ...leaves(account, codes),
-    ],
-  })),
-]
-
 /** The app itself knows where to find the transfers. */
 export const menuLists = () =>
   Object.fromEntries(
-    entries.map(({ list, entries }) => [
+    menu.map(({ list, entries }) => [
       list,
       entries.filter(({ name }) => !name.startsWith('调拨')).map(({ codes, ...entry }) => entry),
     ]),
   )
-
-const usual = ['销售出库', '销售历史', '外采入库', '入库历史', '库存浏览', '客户档案', '供应商']
-export const usualShortcuts = (account: AccountName) =>
-  entries
-    .flatMap(({ entries }) => entries.map(({ codes, ...entry }) => entry))
-    .filter(({ name }) => (account === 'seller' ? market : usual).includes(name))

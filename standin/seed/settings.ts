@@ -1,3 +1,4 @@
+import type { AccountName } from '../accounts.ts'
 import type { Params } from '../rows.ts'
 
 type Choices = Record<string, string>
@@ -57,6 +58,18 @@ export const newParameters = (): Params[] =>
     })),
   )
 
+/** What a role shows, and how far its discounts go. */
+const everything = {
+  seeCost: '1',
+  phone: '1',
+  inquireDocument: '1',
+  vehsales: '1',
+  inAndOut: '1',
+  outmDiscount: '-1',
+  sellBelowCost: '0',
+  accessories: '-1',
+  singleMonth: '-1',
+}
 const salesman = {
   seeCost: '0',
   phone: '0',
@@ -68,19 +81,15 @@ const salesman = {
   accessories: '50',
   singleMonth: '500',
 }
-export const roles = {
-  admin: {
-    seeCost: '1',
-    phone: '1',
-    inquireDocument: '1',
-    vehsales: '1',
-    inAndOut: '1',
-    outmDiscount: '-1',
-    sellBelowCost: '0',
-    accessories: '-1',
-    singleMonth: '-1',
-  },
+export const roles: Record<AccountName, typeof everything> = {
+  admin: everything,
+  manager: { ...everything, outmDiscount: '50', sellBelowCost: '90', accessories: '500', singleMonth: '5000' },
   salesman,
+  buyer: { ...everything, inquireDocument: '0' },
+  cashier: { ...everything, seeCost: '0', inAndOut: '0' },
+  accountant: everything,
+  storeman: { ...salesman, inquireDocument: '1', inAndOut: '1' },
+  foreman: { ...everything, seeCost: '0' },
   // Neither trades with the firm itself.
   seller: salesman,
   person: salesman,

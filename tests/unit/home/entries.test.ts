@@ -3,7 +3,8 @@ import { hasEntry } from '@/home/entries'
 import { flatten } from '@/home/menu'
 import { parseUrl } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
-import { menuLists, permissionTree } from '../../../standin/seed/menu.ts'
+import { permissionTree } from '../../../standin/seed/jobs.ts'
+import { menuLists } from '../../../standin/seed/menu.ts'
 
 const entries = Object.values(menuLists())
   .flat()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { icons } from '@/home/icons'
-import { permissionTree } from '../../../standin/seed/menu.ts'
+import { permissionTree } from '../../../standin/seed/jobs.ts'
 
 const functions = permissionTree('admin').map(({ name, type, children }) => ({
   group: name,
