@@ -4,7 +4,7 @@ import type { Period } from '@/common/dates'
 import { toast } from '@/runtime/feedback'
 
 export const segments = ['日', '周', '月', '自'] as const
-export type Segment = (typeof segments)[number]
+type Segment = (typeof segments)[number]
 
 /** What the bar calls its segments; those without a name aren't offered. */
 type SegmentNames = Partial<Record<Segment, string>>
@@ -48,7 +48,7 @@ export interface PeriodConfig {
    * Asks for what lies in the new period. A segment starts the question anew; a day, week, month or range that was
    * picked may narrow the one that stands.
    */
-  load: (chosenBy: 'segment' | 'picker') => unknown
+  load: (chosenBy: 'segment' | 'days') => unknown
 }
 
 interface WeekOrMonth {
@@ -81,20 +81,21 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
     },
     calendarDanChange(day: string) {
       cover({ start_day: day, end_day: day }, '日')
-      load('picker')
+      load('days')
     },
     submitTime({ selectYear, selectWeek, selectMonth = 1 }: WeekOrMonth) {
       if (selectWeek) cover($config.getChinaWeekDates(selectYear, selectWeek), '周')
       else cover($config.getMonthStartAndEnd(selectYear, selectMonth), '月')
-      load('picker')
+      load('days')
     },
     calendarChange({ startDate, endDate }: { startDate: string; endDate: string }) {
       if (!ahead && monthsIn(endDate) - monthsIn(startDate) > longestRange) return toast('日期跨度不能超过三个月!')
       cover({ start_day: startDate, end_day: endDate }, '自')
-      load('picker')
+      load('days')
     },
     /** The running day, week or month is today's, also on a page that stayed open over night. */
     keepUp: () => current && begin(current),
+    startAnew: () => begin(names.日 ? '日' : '月'),
     /** Takes over the dates of a filter, which may name none; the page loads by itself. */
     follow(start = '', end = '') {
       if (start === period.startTime && end === period.endTime) return

@@ -11,7 +11,7 @@ import { onRecordChanged, type RecordKind } from './records'
 import type { Filled, Filter, FilterUse } from './rowsToFilter'
 import { useFilter } from './useFilter'
 import { type PagedConfig, usePagedList } from './usePagedList'
-import { type ListPeriod, type PeriodConfig, type Segment, segments, usePeriod } from './usePeriod'
+import { type ListPeriod, type PeriodConfig, usePeriod } from './usePeriod'
 
 interface ListTab {
   name: string
@@ -27,10 +27,19 @@ export interface ListDays extends Omit<PeriodConfig, 'load'> {
   asks?: (period: ListPeriod) => object
   /** The days that a filter names in another way; the bar shows these, too. */
   follows?: (conditions: Filter) => Period | undefined
-  /** Which choices in the bar end a filter. */
-  drops?: 'segment' | 'any'
-  /** Pulling down does what a tap on this segment does. */
-  pullsTo?: Segment
+}
+
+/** What a question is made of, and pulling down, which asks it again. A segment is tapped, other days are picked. */
+type Cause = 'search' | 'filter' | 'tab' | 'segment' | 'days' | 'pull'
+/** What begins anew with each of them; everything else stays. */
+type Drops = Record<Cause, readonly ('search' | 'filter' | 'tab' | 'days')[]>
+const usual: Drops = {
+  search: ['filter'],
+  filter: ['search'],
+  tab: [],
+  segment: ['filter'],
+  days: ['filter'],
+  pull: ['search', 'filter'],
 }
 
 export interface RecordListConfig<Row> extends PagedConfig<Row> {
@@ -42,17 +51,8 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   opensWith?: Partial<Query> & { filled?: Filled }
   /** Titles carry the number of their records, counted with these parameters. */
   tabCounts?: (search: string) => object
-  /**
-   * Lists of bills: a search, and a filter without a state, look through every state. With 'search' only a search goes to
-   * the first tab. Otherwise the tab stays.
-   */
-  tabFollows?: boolean | 'search'
-  /** A search looks among what the filter lets through, instead of ending it. */
-  searchKeepsFilter?: true
-  /** Another tab begins without the search text and the filter. */
-  tabClears?: true
-  /** A filter narrows what a search has found, instead of taking its place. */
-  filterKeepsSearch?: true
+  /** Where this list differs from the `usual` ones. */
+  drops?: Partial<Drops>
   /** The page that answers `backData` with the conditions chosen there. */
   filterPage?: RoutePath
   /** Where several lists share it: what tells this one's conditions, and those that it does without. */
@@ -67,13 +67,6 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   keyField?: Field<Row>
   /** Other records whose steps make these, or move them on. */
   changesWith?: readonly RecordKind[]
-  /** What was typed and not looked for yet goes along with the next tab or period; otherwise it is forgotten. */
-  takesTyped?: boolean
-  /** Pulling down keeps the search text, or ends the filter, too. */
-  keepsSearch?: boolean
-  pullsAnew?: boolean
-  /** What pulling down does instead of starting anew. */
-  pullDown?: () => unknown
 }
 
 export interface Query {
@@ -90,7 +83,7 @@ const daysIn = ([start, end]: DateKeys, { startTime, endTime }: ListPeriod) => (
 
 /**
  * The list behind a list page: a search text, a tab, the conditions of a filter and the days of a period make the
- * question. A search drops the conditions, a filter drops the text, a tab keeps both.
+ * question. What one of them leaves of the others is said by `usual`.
  */
 export function useRecordList<Row extends object = any>(config: RecordListConfig<Row>) {
   const { tabs = [], tabKey = '', searchKey = '', keyField } = config
@@ -105,18 +98,28 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       await Promise.all([rows.retry(), totals.value === null && sumUp()])
     },
   }
+  /** What stands in the search field belongs to the next question, whether it was looked for or not. */
   let typed = search
-  function takeTyped() {
-    if (config.takesTyped) query.search = plainWords(typed)
-  }
-  /** Counts the questions: whatever was typed and not asked is forgotten with the next one. */
+  /** Counts the questions: the field shows what was asked. */
   const asked = ref(0)
+
+  /** Something in the question changes, and asks it again. */
+  function change(cause?: Cause) {
+    const dropped = cause ? { ...usual, ...config.drops }[cause] : []
+    const { search } = query
+    query.search = dropped.includes('search') ? '' : plainWords(typed)
+    if (dropped.includes('filter')) dropFilter()
+    if (dropped.includes('tab')) query.tab = 0
+    if (dropped.includes('days')) period?.startAnew()
+    if (cause !== 'tab' || search !== query.search) countOthers()
+    return ask()
+  }
 
   function question() {
     const { search, tab, filter } = query
     return {
       ...filter,
-      ...(tabKey && tab >= 0 && { [tabKey]: tabs[tab]?.value ?? '' }),
+      ...(tabKey && tab >= 0 && { [tabKey]: tabs[tab]?.value }),
       ...(search && searchKey && { [searchKey]: search }),
       ...(period && dates && daysIn(dates, period)),
       ...(period && config.period?.asks?.(period)),
@@ -140,13 +143,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
 
   // ---- the period, and what all rows come to ----
 
-  const period = config.period && usePeriod({ ...config.period, load: askPeriod })
-  function askPeriod(chosenBy: 'segment' | 'picker') {
-    const { drops } = config.period ?? {}
-    if (drops === 'any' || drops === chosenBy) dropFilter()
-    takeTyped()
-    return ask()
-  }
+  const period = config.period && usePeriod({ ...config.period, load: change })
 
   /** Null when they couldn't be had. */
   const totals = ref<Record<string, unknown> | null>()
@@ -210,13 +207,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       stale = true
     })
   onPageShow(() => stale && renew())
-  onPullDown(() => {
-    if (config.pullDown) return config.pullDown()
-    const { pullsTo } = config.period ?? {}
-    if (pullsTo) return period?.onAction(segments.indexOf(pullsTo))
-    if (config.pullsAnew) dropFilter()
-    return config.keepsSearch ? renew() : restart()
-  })
+  onPullDown(() => change('pull'))
 
   // ---- the filter: a state that is chosen there opens its tab, dates move into the bar ----
 
@@ -225,10 +216,11 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     config.filterPage,
     (conditions) => {
       const { [tabKey]: state } = conditions
-      if (!config.filterKeepsSearch) query.search = ''
+      const hadState = isGiven(query.filter[tabKey])
       query.filter = conditions
       if (isGiven(state)) query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
-      else if (config.tabFollows === true) query.tab = 0
+      // The tab that an earlier filter had opened.
+      else if (hadState) query.tab = 0
       if (period && dates && dates[0] in filter.filled.value) {
         const [start, end] = dates.map((key) => String(conditions[key] ?? ''))
         period.follow(start, end)
@@ -236,20 +228,13 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       }
       const days = config.period?.follows?.(conditions)
       if (days) period?.follow(days.start_day, days.end_day)
-      countOthers()
-      return ask()
+      return change('filter')
     },
     { ...config.filterQuery, filled },
   )
   function dropFilter() {
     query.filter = {}
     filter.drop()
-  }
-
-  async function restart() {
-    if (!config.keepsSearch) query.search = ''
-    countOthers()
-    await ask()
   }
 
   ask()
@@ -270,21 +255,15 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       typed = text
     },
     search(text: string) {
-      query.search = text
-      if (!config.searchKeepsFilter) dropFilter()
-      if (config.tabFollows) query.tab = 0
-      countOthers()
-      return ask()
+      typed = text
+      return change('search')
     },
     choose(tab: number) {
-      if (tab === query.tab) return undefined
+      if (tab === query.tab) return renew()
       query.tab = tab
-      if (config.tabClears) {
-        query.search = ''
-        dropFilter()
-      } else takeTyped()
+      delete query.filter[tabKey]
       delete filter.filled.value[tabKey]
-      return ask()
+      return change('tab')
     },
     filter() {
       const { startTime = '', endTime = '' } = period ?? {}
@@ -293,21 +272,18 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     },
     /** Conditions that the page itself offers take the place of those of the filter. */
     narrow(conditions: Filter) {
-      query.search = ''
       dropFilter()
       query.filter = conditions
-      countOthers()
-      return ask()
+      return change('filter')
     },
     renew,
     sumUp,
-    /** After something was added or changed elsewhere: all of it again, without a search. */
-    restart,
+    /** What pulling down does; also after something was added elsewhere. */
+    restart: () => change('pull'),
     /** Starts again from the first page, on another tab if need be. */
     refresh(tab = query.tab) {
       query.tab = tab
-      countOthers()
-      return ask()
+      return change()
     },
   }
 }

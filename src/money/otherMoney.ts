@@ -20,7 +20,7 @@ export interface OtherMoney extends MoneyDocument {
 }
 
 const states: readonly State[] = [
-  { name: '全部' },
+  { name: '全部', value: '' },
   { name: '草稿', value: 0, tone: 'warn' },
   { name: '已审核', value: 1, tone: 'good' },
   { name: '作废', value: -1, tone: 'idle' },

@@ -36,7 +36,6 @@ export function visitList(date: 'returnPlanDate' | 'visitDate') {
     searchKey: 'value',
     placeholder: '请输入车牌号/车架号/车主手机/车主',
     filterPage: 'pages/access/screen',
-    pullsAnew: true,
     kind: 'visit',
     rowKey: ({ id }) => id,
     head: ({ registerNo }) => registerNo,
@@ -44,7 +43,6 @@ export function visitList(date: 'returnPlanDate' | 'visitDate') {
     period: {
       ahead: true,
       names: { 日: '当天', 周: '本周', 月: '本月', 自: '自定义' },
-      drops: 'any',
       asks: ({ startTime, endTime }) => ({
         ...(startTime && { [start]: startTime }),
         ...(endTime && { [end]: endTime }),

@@ -9,8 +9,6 @@ import type { SchemeLine, SchemeSum } from '@/records/reports'
 /** The month in the words of the backend, which calls its parts differently from list to list. */
 export const commissionMonth = (year: 'year' | 'yearNum', month: 'month' | 'monthNum'): ListDays => ({
   names: monthsOnly,
-  drops: 'any',
-  pullsTo: '月',
   asks: ({ startTime }) => ({
     [year]: startTime.slice(0, 4),
     [month]: Number(startTime.slice(5, 7)),

@@ -14,6 +14,7 @@ const shared = {
   more: 'total',
   period: reportDays,
   filterPage: 'pages/report/screen',
+  drops: { segment: [], days: [] },
   filterQuery: { code: forLines },
   totals: 'purchaseAppDetailCollect',
   sumsTitle: '整体数据',

@@ -13,6 +13,7 @@ const shared = {
   more: 'total',
   period: reportDays,
   filterPage: 'pages/report/screen',
+  drops: { segment: [], days: [] },
   sumsTitle: '整体数据',
 } as const
 /** The backend's codes of the conditions. */

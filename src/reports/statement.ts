@@ -5,7 +5,7 @@ import type { ListDays } from '@/lists/useRecordList'
 /** What lists of stock documents have in common. */
 
 /** Choosing other days ends a filter; days that are chosen there move into the bar. */
-export const statementDays = (dates = 'docdate'): ListDays => ({ dates, drops: 'any' })
+export const statementDays = (dates = 'docdate'): ListDays => ({ dates })
 
 export const statementRows = ({ drop = [], ...options }: ConditionOptions = {}) =>
   conditions({ ...options, drop: ['accountdate', ...drop] })

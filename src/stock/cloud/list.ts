@@ -28,7 +28,7 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     operation: operations.list,
     searchKey: 'keyword',
     tabKey: 'approval',
-    tabClears: true,
+    drops: { tab: ['search', 'filter'] },
     more: 'total',
     opensWith: { tab: Number(usePage<{ query: { typeIndex?: number } }>().text('typeIndex')) },
     kind,

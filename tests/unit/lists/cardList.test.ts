@@ -84,7 +84,7 @@ test('a step refused, since somebody was faster, shows what the task is by now',
     { entermcode: 'RK2', compnayname: '江南车业', status: 2, location: '主仓' },
   ]
   answers.entermPage1 = ({ status }) => {
-    const records = tasks.filter((task) => status === '' || task.status === status)
+    const records = tasks.filter((task) => status === undefined || task.status === status)
     return { records, total: records.length }
   }
   answers.entermReceive = () => undefined

@@ -50,6 +50,7 @@ async function open(config: Partial<RecordListConfig<Party>> = {}) {
   await flushPromises()
   return list!
 }
+const pullDown = () => [...stack[0]!.hooks.pullDown].map((hook) => hook())
 async function filterBy(list: RecordList<Party>, selectedList: object, filled = {}) {
   list.filter()
   topPage.value?.answer('backData', { selectedList, filled })
@@ -74,7 +75,10 @@ test('a state that no tab stands for is looked for, until a tab is chosen', asyn
   await filterBy(list, { isblacklist: 1 })
   expect([list.query.tab, asked().at(-1)?.isblacklist]).toEqual([-1, 1])
   await list.choose(0)
-  expect(asked().at(-1)?.isblacklist).toBe('')
+  expect(asked().at(-1)?.isblacklist).toBeUndefined()
+  await filterBy(list, { isblacklist: 2 })
+  await filterBy(list, {})
+  expect([list.query.tab, asked().at(-1)?.isblacklist]).toEqual([0, undefined])
 })
 
 test('a late answer never shows under another tab', async () => {
@@ -148,7 +152,7 @@ test('a page that was lost is asked for again, and a change elsewhere leaves the
 })
 
 test('a filter moves its days into the bar, and opens with those that stand there', async () => {
-  const list = await open({ period: { dates: 'docdate', drops: 'segment' } })
+  const list = await open({ period: { dates: 'docdate' }, drops: { days: [] } })
   const days = { docdatestartTime: { fieldValue: '2024-01-01/2024-01-05' } }
   await filterBy(list, { docdatestartTime: '2024-01-01', docdateendTime: '2024-01-05', linkman: '江' }, days)
   expect(list.period?.calendarText).toBe('2024-01-01至2024-01-05')
@@ -163,13 +167,23 @@ test('a filter moves its days into the bar, and opens with those that stand ther
   expect(asked().at(-1)).not.toHaveProperty('linkman')
 })
 
-test('what was typed and not looked for goes along with the next tab where the list says so', async () => {
-  const searches: unknown[] = []
-  for (const takesTyped of [true, false]) {
-    const list = await open({ takesTyped, searchKey: 'value' })
-    list.type('江 ')
-    await list.choose(1)
-    searches.push(asked().at(-1)?.value)
-  }
-  expect(searches).toEqual(['江', undefined])
+test.each<[string, Partial<RecordListConfig<Party>>, (list: RecordList<Party>) => unknown, object]>([
+  ['a tab keeps both, also what was only typed', {}, (list) => list.choose(0), { value: '江', linkman: '王' }],
+  ['a tab may begin anew', { drops: { tab: ['search', 'filter'] } }, (list) => list.choose(0), {}],
+  ['a search ends the filter', {}, (list) => list.search('李 '), { value: '李', isblacklist: 2 }],
+  [
+    'a search for bills looks through all tabs',
+    { drops: { search: ['filter', 'tab'] } },
+    (list) => list.search('李'),
+    { value: '李', isblacklist: 0 },
+  ],
+  ['a filter ends the search', {}, (list) => filterBy(list, { linkman: '赵' }), { linkman: '赵', isblacklist: 2 }],
+  ['pulling down keeps the tab alone', {}, () => pullDown(), { isblacklist: 2 }],
+])('%s', async (_what, config, act, expected) => {
+  const list = await open({ ...config, opensWith: { tab: 1, filter: { linkman: '王' } } })
+  list.type('江 ')
+  await act(list)
+  await flushPromises()
+  const { current: _page, size: _size, ...sent } = asked().at(-1)!
+  expect(sent).toEqual({ isblacklist: 0, ...expected })
 })
