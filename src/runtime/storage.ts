@@ -127,7 +127,7 @@ export const storage = {
    * that isn't saved yet: it names its owner.
    */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest', 'unsavedBasis'])
+    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest', 'unsavedBasis', 'unsentWork'])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
   /** Whoever ends the app waits for this first. */

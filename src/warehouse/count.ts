@@ -1,4 +1,4 @@
-import { num } from '@/common/money'
+import { num, tidy } from '@/common/figures'
 import type { Field } from '@/components/form/rows'
 
 /** The fields in which a line is counted: what is done, what is missing, and how many there are. */
@@ -7,11 +7,17 @@ export interface Tally<L> {
   missing: Field<L>
   of: Field<L>
 }
+/** Quantities may have decimals, and sums of them a tail. */
+const figure = (value: unknown) => tidy(num(value))
 export const figuresOf = <L extends object>(line: L, { done, missing, of }: Tally<L>) => ({
-  done: num(line[done]),
-  missing: num(line[missing]),
-  of: num(line[of]),
+  done: figure(line[done]),
+  missing: figure(line[missing]),
+  of: figure(line[of]),
 })
+export function isDone<L extends object>(line: L, tally: Tally<L>) {
+  const { done, of } = figuresOf(line, tally)
+  return done === of
+}
 
 /** The line that a scan means: the first of these goods that has room for one more, or else the first. */
 export function findLine<L extends object>(lines: readonly L[], isMeant: (line: L) => boolean, tally: Tally<L>) {
@@ -19,17 +25,26 @@ export function findLine<L extends object>(lines: readonly L[], isMeant: (line: 
   for (const [place, line] of lines.entries()) {
     if (!isMeant(line)) continue
     const { done, of } = figuresOf(line, tally)
-    if (done + 1 <= of) return { place, isFull: false }
+    if (tidy(done + 1) <= of) return { place, isFull: false }
     if (full < 0) full = place
   }
   return full < 0 ? undefined : { place: full, isFull: true }
 }
 
-/** So many are done, within what there is. What was thought to be missing came after all. */
-export function withDone<L extends object>(line: L, done: number, tally: Tally<L>): L {
-  const { missing, of } = figuresOf(line, tally)
-  const now = Math.min(Math.max(done, 0), of)
-  return { ...line, [tally.done]: now, [tally.missing]: Math.min(missing, of - now) }
+/** So many more are done, within what there is. What was thought to be missing came after all. */
+export function withMore<L extends object>(line: L, more: number, tally: Tally<L>): L {
+  const { done, missing, of } = figuresOf(line, tally)
+  const now = Math.min(Math.max(tidy(done + more), 0), of)
+  return { ...line, [tally.done]: now, [tally.missing]: Math.min(missing, tidy(of - now)) }
+}
+
+/** One figure of a line was typed. Whatever isn't there is missing, and the other way round. */
+export function withRest<L extends object>(line: L, before: L, tally: Tally<L>): L {
+  const { done, missing, of } = figuresOf(line, tally)
+  const left = (count: number) => Math.max(tidy(of - count), 0)
+  if (line[tally.done] !== before[tally.done]) return { ...line, [tally.missing]: left(done) }
+  if (line[tally.missing] !== before[tally.missing]) return { ...line, [tally.done]: left(missing) }
+  return line
 }
 
 /** What was changed here on a line, and not saved yet. */

@@ -23,6 +23,8 @@ export type RowKind =
   /** A phone number that also shows to those who otherwise see them masked. */
   | 'openTel'
   | 'figure'
+  /** A figure between a minus and a plus. */
+  | 'count'
   | 'email'
   | 'secret'
   | 'switch'

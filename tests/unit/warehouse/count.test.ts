@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findLine, isClash, withDone } from '@/warehouse/count'
+import { findLine, isClash, isDone, withMore, withRest } from '@/warehouse/count'
 
 interface Line {
   code: string
@@ -16,7 +16,7 @@ function scan(lines: Line[], times: number) {
   for (let time = 0; time < times; time++) {
     const found = findLine(now, ({ code }) => code === 'A', tally)
     if (!found || found.isFull) refused++
-    else now[found.place] = withDone(now[found.place]!, now[found.place]!.done + 1, tally)
+    else now[found.place] = withMore(now[found.place]!, 1, tally)
   }
   return [...now.map(({ done, missing }) => `${done}+${missing}`), refused].join(' ')
 }
@@ -30,6 +30,13 @@ test.each([
   ['goods that aren’t in the task', [line('B', 0, 0, 1)], 1, '0+0 1'],
 ])('%s', (_what, lines, times, outcome) => {
   expect(scan(lines, times)).toBe(outcome)
+})
+
+test('a third of a metre that a sum has left over doesn’t keep a line open', () => {
+  const sold = line('A', 0, 0, 1.1 * 3)
+  expect(isDone({ ...sold, done: 3.3 }, tally)).toBe(true)
+  expect(withRest({ ...sold, done: 2.7 }, sold, tally).missing).toBe(0.6)
+  expect(withMore(line('A', 1.1, 2.2, 1.1 * 3), 1, tally)).toMatchObject({ done: 2.1, missing: 1.2 })
 })
 
 test('a line that is stored as it was, as it was sent, or as it was meant isn’t somebody else’s', () => {

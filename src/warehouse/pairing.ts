@@ -1,0 +1,34 @@
+import type { TaskLine } from '@/records/warehouse'
+
+/** Where a shop wants the bin and the goods to be scanned, either may come first. */
+export interface Pair {
+  bin: string
+  goods: string
+  /** Some goods were found in this bin: more may follow from it. */
+  isOld: boolean
+}
+export const unpaired: Pair = { bin: '', goods: '', isOld: false }
+
+type Place = Pick<TaskLine, 'bin' | 'itemcode' | 'fcode'>
+/** Some backends send codes as numbers. */
+const isCode = (own: unknown, code: string) => String(own ?? '') === code
+export const isGoods = (code: string) => (line: Place) => isCode(line.itemcode, code) || isCode(line.fcode, code)
+
+/** What a scan makes of the pair, with the lines that it means once both are there; or why it means nothing. */
+export function pairUp(pair: Pair, code: string, lines: readonly Place[]) {
+  const isBin = lines.some((line) => isCode(line.bin, code))
+  if (!isBin && !lines.some(isGoods(code)))
+    return {
+      pair,
+      refusal: pair.goods
+        ? `该拣货单，在${code}仓位无相关商品，请移除！`
+        : `${code}：该商品不在拣货商品列表中，请移除！`,
+    }
+  const { bin, goods } = isBin ? { ...pair, bin: code } : { ...pair, goods: code }
+  if (!bin || !goods) return { pair: { bin, goods, isOld: false } }
+  const isMeant = (line: Place) => isCode(line.bin, bin) && isGoods(goods)(line)
+  if (lines.some(isMeant)) return { pair: { bin, goods: '', isOld: true }, isMeant }
+  // They lie elsewhere, and their bin comes next.
+  if (pair.isOld && !isBin) return { pair: { ...unpaired, goods } }
+  return { pair: unpaired, refusal: `${bin}仓位,无${goods}商品，请移除！` }
+}

@@ -1,0 +1,49 @@
+import { type ShallowRef, shallowRef } from 'vue'
+import { worker } from '@/api/host'
+import type { TaskLine } from '@/records/warehouse'
+import { storage } from '@/runtime/storage'
+import type { Edit } from './count'
+
+/** What was changed on the lines of a task, by their ids. */
+export type Edits = Record<string, Edit<TaskLine>>
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** What was counted and isn't saved yet. It outlives a session: whoever has counted may have to sign in again. */
+    unsentWork: Record<string, Edits>
+  }
+}
+
+/** It belongs to who has counted it, and in which shop. The same task is counted again in its next step. */
+function keyOf(verb: string, number: string) {
+  const { cid, comno, usercode } = worker()
+  return [cid, comno, usercode, verb, number].join(' ')
+}
+
+/** The same task may be open on several pages. */
+const known = new Map<string, ShallowRef<Edits>>()
+
+export function unsentOf(verb: string, number: string) {
+  const key = keyOf(verb, number)
+  const edits = known.get(key) ?? shallowRef(storage.get('unsentWork')?.[key] ?? {})
+  known.set(key, edits)
+  let isDue = false
+  function keep() {
+    isDue = false
+    const { [key]: _, ...others } = storage.get('unsentWork') ?? {}
+    storage.set('unsentWork', Object.keys(edits.value).length ? { ...others, [key]: edits.value } : others)
+  }
+  return {
+    edits,
+    keep,
+    /** Once the screen shows what was counted. */
+    keepSoon() {
+      if (isDue) return
+      isDue = true
+      requestAnimationFrame(() => setTimeout(() => isDue && keep()))
+    },
+    keepNow: () => isDue && keep(),
+  }
+}
+
+export const isUnsent = (verb: string, number: string) =>
+  Object.keys(storage.get('unsentWork')?.[keyOf(verb, number)] ?? {}).length > 0
