@@ -1,3 +1,6 @@
+import { chooseRegion } from '@/components/choose'
+import type { FormRow } from '@/components/form/rows'
+import type { Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
 import type { Address } from '@/records/people'
 
@@ -22,6 +25,30 @@ export const quotationDelivery: DeliveryFields = {
   area: 'receiverregion',
   address: 'receiveraddress',
 }
+
+const regionOf = ({ province, city, area }: DeliveryFields, bill: Bill) =>
+  [bill[province], bill[city], bill[area]].filter(Boolean).join('-')
+
+export const deliveryRows = (fields: DeliveryFields): FormRow<Bill>[] => [
+  { label: '收货人', field: fields.linkman },
+  { label: '联系电话', field: fields.handphone, kind: 'openTel' },
+  {
+    label: '省市区',
+    field: fields.province,
+    shows: (bill) => regionOf(fields, bill),
+    async pick() {
+      const region = await chooseRegion()
+      return region && { [fields.province]: region.province, [fields.city]: region.city, [fields.area]: region.area }
+    },
+  },
+  { label: '收货地址', field: fields.address, kind: 'note' },
+]
+/** A region is one choice. */
+export const regionPart = (fields: DeliveryFields): Part<Bill> => ({
+  label: '省市区',
+  fields: [fields.province, fields.city, fields.area],
+  shows: (bill) => regionOf(fields, bill),
+})
 
 export const deliveryTo = (fields: DeliveryFields, address: Partial<Address>): Bill =>
   Object.fromEntries(parts.map((part) => [fields[part], address[part] ?? '']))

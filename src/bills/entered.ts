@@ -4,10 +4,14 @@ import { seesPrice } from '@/common/prices'
 import type { Entered, Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
+import { quotationDelivery, regionPart, salesDelivery } from './delivery'
 import type { BillDocument } from './documents/document'
 import { pieces } from './line/line'
 
-/** What people enter on bills of any kind. By it two versions of one bill are held against each other. */
+/**
+ * Whatever has a row in an editor is entered there. Here stands what several rows or none can tell: which fields follow
+ * from one choice, and what steps book. By it two versions of one bill are held against each other.
+ */
 
 const amount = (field: BillField) => (bill: Bill) => (num(bill[field]) ? money(bill[field]) : '')
 
@@ -24,36 +28,26 @@ const partyParts: Partial<Record<keyof Bill, Part<Bill>>> = {
     booked: true,
   },
 }
-const parts: readonly Part<Bill>[] = [
+const booked: readonly Part<Bill>[] = [
   { label: '供应商', fields: ['suppliername', 'suppliercode'], booked: true },
   { label: '支付方式', fields: ['acctype', 'isarrear'], booked: true },
   { label: '发票', fields: ['invoicetype', 'taxrate'], booked: true },
   { label: '优惠', fields: ['discountamount'], shows: amount('discountamount'), booked: true },
   { label: '运费', fields: ['transferamount'], shows: amount('transferamount'), booked: true },
   { label: '预收款', fields: ['prereceiveamount'], shows: amount('prereceiveamount'), booked: true },
-  { label: '单据日期', fields: ['docdate'] },
-  { label: '源仓库', fields: ['fromlocation', 'fromlocationcode'] },
+]
+const chosenTogether: readonly Part<Bill>[] = [
+  {
+    label: '源仓库',
+    fields: ['fromlocation', 'fromlocationcode', 'frombin'],
+    shows: ({ fromlocation, frombin }) => [fromlocation, frombin].filter(Boolean).join(' '),
+  },
   { label: '目标仓库', fields: ['tolocation', 'tolocationcode'] },
-  { label: '备注', fields: ['remarks'] },
-  { label: '图片', fields: ['imagesList'] },
   { label: '销售员', fields: ['salesmanname', 'salesmancode'] },
   { label: '采购员', fields: ['buyername', 'buyercode'] },
   { label: '物流公司', fields: ['carryname', 'carrycode'] },
-  {
-    label: '地址',
-    fields: [
-      'deliveryaddress',
-      'deliverylinkman',
-      'deliveryhandphone',
-      'deliveryprovince',
-      'deliverycity',
-      'deliveryarea',
-    ],
-  },
-  {
-    label: '地址',
-    fields: ['receiveraddress', 'receivername', 'receiverphone', 'receiverprovince', 'receivercity', 'receiverregion'],
-  },
+  regionPart(salesDelivery),
+  regionPart(quotationDelivery),
 ]
 
 const entered: readonly LineField[] = [
@@ -84,7 +78,7 @@ const entered: readonly LineField[] = [
 const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
-export function enteredOn({ lines, party, isDatedThere, atCost }: BillDocument): Entered<Bill, Line> {
+export function enteredOn({ lines, party, atCost }: BillDocument): Entered<Bill, Line> {
   const isBought = lines === 'indList'
   const seesCost = seesPrice('costprice')
   const seesAmounts = seesCost || !atCost
@@ -98,7 +92,7 @@ export function enteredOn({ lines, party, isDatedThere, atCost }: BillDocument):
   }
   const whom = party && partyParts[party.name]
   return {
-    parts: [...(whom ? [whom] : []), ...parts.filter(({ fields }) => !isDatedThere || fields[0] !== 'docdate')],
+    parts: [...(whom ? [whom] : []), ...booked, ...chosenTogether],
     rows: {
       field: lines,
       entered,

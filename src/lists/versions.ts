@@ -28,9 +28,16 @@ export interface RowsWithin<R, L> {
   tells: (row: L) => string
   sum: (rows: L[]) => string
 }
-/** Each row of a form is entered by itself. */
-export const partsOf = <R>(rows: readonly FormRow<R>[]): Part<R>[] =>
-  rows.map(({ label, field, shows }) => ({ label, fields: [field], shows }))
+/**
+ * Each row of a form is entered by itself, but for the `known` parts: those follow from one choice, or are booked where no
+ * row is for them, too.
+ */
+export const partsOf = <R>(rows: readonly FormRow<R>[], known: readonly Part<R>[] = []): Part<R>[] => [
+  ...known,
+  ...rows
+    .filter(({ field, fixed }) => !fixed && !known.some(({ fields }) => fields.includes(field)))
+    .map(({ label, field, shows }) => ({ label, fields: [field], shows }) as const),
+]
 export interface Entered<R, L = any> {
   parts: readonly Part<R>[]
   rows?: RowsWithin<R, L>

@@ -1,0 +1,52 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import type { Component } from 'vue'
+import { $u } from '@/api'
+import BillEditor from '@/bills/BillEditor.vue'
+import FormRows from '@/components/FormRows.vue'
+import type { FormRow } from '@/components/form/rows'
+import { installComponents } from '@/components/install'
+import { recordChanged } from '@/lists/records'
+import type { Bill } from '@/records/bills'
+import { Page, pageKey, stack } from '@/runtime/pages'
+
+vi.mock(import('@/runtime/feedback'), async (original) => ({
+  ...(await original()),
+  // 用同事的
+  dialog: async () => 'cancel' as const,
+}))
+vi.mock(import('@/common/sys'), async (original) => ({ ...(await original()), $sys: () => true }))
+
+const sources = import.meta.glob<string>('/src/pages/**/*.vue', { query: '?raw', import: 'default', eager: true })
+const pages = import.meta.glob<Component>('/src/pages/**/*.vue', { import: 'default' })
+const editors = Object.keys(sources).filter((path) => sources[path]!.includes('useBillEditor('))
+
+it('finds the pages', () => expect(editors.length).toBeGreaterThan(13))
+
+it.each(editors)('%s keeps a colleague’s work in every row that can be typed in', async (path) => {
+  const number = 'T1'
+  const moved = { poutcode: number, pincode: number, pquotationcode: number, pmovestockcode: number }
+  const counted = { pstockcheckcode: number, ppriceadjustcode: number, pcostlosscode: number }
+  const begun: Bill = { ...moved, ...counted, approval: 0, customercode: 'K1', customername: '顺达' }
+  let stored = begun
+  vi.spyOn($u, 'run').mockImplementation(async () => ({ code: 0, msg: '', data: structuredClone(stored) as any }))
+
+  const page = new Page('pages/outbound/index/index', { e: begun })
+  stack.push(page)
+  const opened = mount((await pages[path]!()) as Component, {
+    global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
+  })
+  await flushPromises()
+  const forms = opened.findAllComponents(FormRows as Component) as VueWrapper<any>[]
+  const rows = forms.flatMap((form) => (form.props('rows') as FormRow<Bill>[]).filter(({ fixed }) => !fixed))
+  const all = (value: string): Bill =>
+    Object.fromEntries(rows.map(({ field, kind }) => [field, Object(kind).pictures ? [value] : value]))
+
+  for (const form of forms) form.vm.$emit('change', all('2'))
+  stored = { ...begun, ...all('3') }
+  const editor = opened.getComponent(BillEditor) as VueWrapper<any>
+  recordChanged(editor.props('editor').document.kind, begun)
+  for (const show of page.hooks.show) show()
+  await flushPromises()
+  expect({ ...forms[0]?.props('record') }).toMatchObject(all('3'))
+})
