@@ -4,7 +4,7 @@ import { remind } from './reminders.ts'
 import { withCosts } from './rights.ts'
 import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import { roles } from './seed/settings.ts'
-import { accountOf, stamp } from './users.ts'
+import { accountOf, stamp, userOf } from './users.ts'
 import type { World } from './world.ts'
 
 type State = number | string
@@ -56,8 +56,19 @@ export const known = (document: StoredDocument, sent: Params, world: World) => {
 export const find = (document: StoredDocument, sent: Params, world: World) =>
   known(document, sent, world) ?? refuse(`${document.name}不存在`)
 
+/** A call as it is made in a shop, whichever one the login works in. */
+const callIn = (call: Call, comno: string): Call => ({ ...call, session: { ...call.session, comno } })
+/** Where a new document is written: in the shop that was sent, if its writer works there. */
+function shopFor({ comno }: Params, { world, session }: Call) {
+  if (!isGiven(comno) || comno === session.comno) return session.comno
+  return userOf(world, session.usercode).shops.includes(String(comno)) ? String(comno) : refuse('你没有这个门店的权限')
+}
+
 function inState(document: StoredDocument, sent: Params, world: World, states: State[]) {
   const bill = find(document, sent, world)
+  // Some operations name the shop in one way, some in the other.
+  const shop = sent.comno ?? sent.shopCode
+  if (isGiven(shop) && String(shop) !== String(bill.comno)) refuse(`${document.name}不属于这个门店`)
   const [state] = stateOf(document)
   if (!states.some((one) => String(one) === String(bill[state]))) refuse('单据状态已变更，请刷新后重试')
   return bill
@@ -84,7 +95,8 @@ function write(document: StoredDocument, bill: Params, sent: Params, call: Call)
   return bill
 }
 
-export function create(document: StoredDocument, sent: Params, call: Call) {
+export function create(document: StoredDocument, sent: Params, writer: Call) {
+  const call = callIn(writer, shopFor(sent, writer))
   const { world, session } = call
   const [field, prefix] = document.number
   const [state, first] = stateOf(document)
@@ -100,7 +112,8 @@ export function create(document: StoredDocument, sent: Params, call: Call) {
 /** Only a document that is still in its first state is changed. */
 export function change(document: StoredDocument, sent: Params, call: Call) {
   const [, first] = stateOf(document)
-  return write(document, inState(document, sent, call.world, [first]), sent, call)
+  const bill = inState(document, sent, call.world, [first])
+  return write(document, bill, sent, callIn(call, bill.comno))
 }
 
 export function take(document: StoredDocument, operation: OperationName, sent: Params, call: Call) {
@@ -109,7 +122,7 @@ export function take(document: StoredDocument, operation: OperationName, sent: P
   const bill = inState(document, sent, call.world, from)
   const taken = Object.fromEntries(takes.flatMap((field) => (field in sent ? [[field, sent[field]]] : [])))
   const next = { ...bill, ...taken, [state]: to }
-  does?.(call, next, sent)
+  does?.(callIn(call, bill.comno), next, sent)
   return Object.assign(bill, next)
 }
 
