@@ -2,20 +2,22 @@ import { type Characteristic, characteristicsOf, connect, type Device, listen, w
 import { confirm } from '@/runtime/feedback'
 import { present } from '@/runtime/overlay'
 import { useBluetooth } from '@/store'
+import { errorCodeTip } from './errorCodeTip'
 
 /** What the user is told when a printer can't be used. */
 class PrinterFault extends Error {}
-const fault = (text: string) => (error: unknown) => {
+/** With the words given, or those for its cause. */
+const fault = (text?: string) => (error: unknown) => {
   console.warn('printer', error)
-  throw new PrinterFault(text)
+  throw new PrinterFault(text ?? errorCodeTip(error))
 }
 
 const roles = ['notify', 'write', 'read'] as const
 
 /** Connects a printer and remembers it, so that the next bill needs no search. Any device will do that can be used as one. */
 export async function choosePrinter({ deviceId, name }: Device) {
-  await connect(deviceId).catch(fault('连接失败'))
-  const offered = await characteristicsOf(deviceId).catch(fault('没有找到指定服务'))
+  await connect(deviceId).catch(fault())
+  const offered = await characteristicsOf(deviceId).catch(fault())
   const [notify, write, read] = roles.map((role) => offered.find((one: Characteristic) => one[role]))
   if (!notify || !write || !read) throw new PrinterFault('找不到该读写的特征值')
   useBluetooth().BLEInformationSet({

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createNew } from '@/printing/commands'
+import { errorCodeTip } from '@/printing/errorCodeTip'
 import { linesOf, type Paper } from '@/printing/paper'
 import { choosePrinter, print } from '@/printing/printer'
 import { type Device, findDevices } from '@/runtime/device/bluetooth'
@@ -50,3 +51,11 @@ test('what the user gives up does not hold up the next bill', async () => {
   expect(confirm).toHaveBeenCalledOnce()
   expect(printed()).toEqual(['丙丁'])
 })
+
+test.each([
+  [new Error('Connection timeout.'), '连接失败'],
+  [new Error('Characteristic not found.'), '没有找到指定特征值'],
+  [{ code: 10002, message: '' }, '没有找到指定设备'],
+  [new Error('Bluetooth is not supported on this device'), 'Android 系统特有，系统版本低于 4.3 不支持 BLE'],
+  ['status 133', '其余所有系统上报的异常'],
+])('%o is told as %s', (error, tip) => expect(errorCodeTip(error)).toBe(tip))
