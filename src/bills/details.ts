@@ -1,6 +1,6 @@
-import { cents, num } from '@/common/figures'
-import { yuan } from '@/common/money'
-import { seesPrice } from '@/common/prices'
+import { num } from '@/common/figures'
+import { cents, yuan } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import type { Bill, BillField } from '@/records/bills'
 import { useStore } from '@/store'
 import type { BillDetailConfig } from './BillDetail.vue'
@@ -53,7 +53,7 @@ export const outboundDetail = {
  * Goods go from shop to shop at what they cost. Who may not see that learns how many there are, on lists, editors and
  * details alike.
  */
-const seesTransfers = () => seesPrice('costprice')
+const seesTransfers = () => seesCosts()
 export const transferAmount = (field: BillField) => (seesTransfers() ? field : undefined)
 export const transferSum = (caption: string, field: BillField): BillEditorConfig['sum'] =>
   seesTransfers() ? [caption, field] : (lines) => ({ figure: String(pieces(lines)), caption: '数量' })

@@ -1,6 +1,6 @@
-import { money, num, sum } from '@/common/figures'
-import { yuan } from '@/common/money'
-import { seesPrice } from '@/common/prices'
+import { num, sum } from '@/common/figures'
+import { money, yuan } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import type { Entered, Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
@@ -80,7 +80,7 @@ const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(
 
 export function enteredOn({ lines, party, atCost }: BillDocument): Entered<Bill, Line> {
   const isBought = lines === 'indList'
-  const seesCost = seesPrice('costprice')
+  const seesCost = seesCosts()
   const seesAmounts = seesCost || !atCost
   /** What a line is mostly about: so many at a price, a count, or a price that changes. */
   function tells({ actualqty, newprice, actcostprice, qty, incost, price }: Line) {

@@ -1,6 +1,6 @@
 import { $u, attempt } from '@/api'
-import { num, readable, tidy } from '@/common/figures'
-import { $T } from '@/common/tool'
+import { num, rounded, tidy } from '@/common/figures'
+import { readable } from '@/common/money'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { foldLines, type LineKind, mergeIntoBill } from './line/line'
@@ -49,7 +49,7 @@ async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Prom
   return num(reply?.data) ? { discountrate: num(reply?.data) } : {}
 }
 
-export const inStock = ({ salesqty }: Line) => $T.priceFormat(salesqty, 'qty')
+export const inStock = ({ salesqty }: Line) => rounded(salesqty)
 
 /** Makes lines of goods in stock, at the prices of the bill's customer unless they go at another. */
 export const soldPick = (

@@ -6,7 +6,7 @@ import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { services } from '@/settings'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
-import { isAdmin, roleAllows, roleFlag } from './role'
+import { isAdmin, roleFlag, seesCosts } from './role'
 import { type Told, textOf } from './text'
 import { $T } from './tool'
 
@@ -74,7 +74,7 @@ export const $config = {
 
   // ---- what the user may see ----
 
-  costLimits: () => roleAllows('seeCost'),
+  costLimits: seesCosts,
   /** Documents. */
   lookTrDJ: () => scope('inquireDocument'),
   /** Customers and vehicles. */

@@ -1,10 +1,7 @@
 import { storage } from '@/runtime/storage'
+import { fixed, num, share } from './figures'
 
-/** Amounts as texts. Whatever comes in, a number goes out. */
-
-const moneyKinds = ['price', 'shopprice', 'marketprice']
-/** Money, a count ("qty" and every other text), or the number of decimals itself. */
-type AmountKind = 'price' | 'shopprice' | 'marketprice' | 'qty' | (string & {}) | number
+/** Amounts of money. Whatever comes in, an amount goes out. */
 
 let read: string | undefined = ''
 let shopDecimals = 2
@@ -19,34 +16,40 @@ export function priceDecimals() {
   return shopDecimals
 }
 
-/** A figure that was typed, stored as text or left empty; never NaN. */
-export function num(value: unknown) {
-  const figure = Number(value)
-  return Number.isFinite(figure) ? figure : 0
-}
+/** The text of an amount as it is shown, with the shop's decimals. */
+export const money = (value: unknown) => fixed(value, priceDecimals())
+/** The text of an amount as it is entered, compared and sent: cents are owed and paid in every shop. */
+export const inCents = (value: unknown) => fixed(value, 2)
+/**
+ * The same as a number: amounts are whole cents, so that they add up to their total. What goes back comes to as much as
+ * it was sold for, half a cent included.
+ */
+export const cents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
+/** Cut to whole cents and not rounded: 1.15 stays 1.15, though its binary neighbour lies below. */
+export const cutToCents = (value: unknown) => Number(fixed(value, 2, Math.floor))
 
-function write(value: unknown, kind: AmountKind, floor: boolean, decimals: () => number) {
-  const amount = num(value)
-  if (kind === 'shopprice' && amount <= 0) return '即将开售'
-  const places = typeof kind === 'number' ? kind : moneyKinds.includes(kind) ? decimals() : 0
-  // Half a cent rounds up, also where its binary fraction lies a hair below.
-  const scaled = Number((amount * 10 ** places).toPrecision(14))
-  const whole = floor ? Math.floor(scaled) : Math.round(scaled)
-  return (whole / 10 ** places || 0).toFixed(places)
-}
-
-/** The shop decides how many decimals money has; counts have none. */
-export const priceFormat = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
-  write(value, kind, floor, priceDecimals)
-export const priceFormat2 = (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
-  write(value, kind, floor, () => 2)
 /** With its sign, behind a minus. */
 export const signed = (amount: string | number) => String(amount).replace(/^-?/, '$&¥')
-export const yuan = (value: unknown) => signed(priceFormat(value))
+export const yuan = (value: unknown) => signed(money(value))
 /** The class that colours what there is more or less of than before. */
 export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
-/** A number, cut and not rounded: 1.15 stays 1.15, though its binary neighbour lies below. */
-export const priceFormat3 = (value: unknown, digits = 2) => Number(write(value, digits, true, () => digits))
+
+/**
+ * The price of a base unit that fills a line: such that the chosen unit costs what its field shows. Further decimals
+ * would come to another amount than the one that is read there.
+ */
+export const readable = (price: unknown, mateqty = 1) =>
+  share(fixed(num(price) * mateqty, Math.max(priceDecimals(), 2)), mateqty)
+
+/**
+ * A backend may keep prices to the cent: of a box at 100 it returns pieces at 8.33. Among the figures that were stored
+ * beside such a price, one still tells the exact price; it is the one that gives the stored amounts.
+ */
+export function sharpen(stored: unknown, others: number[], explains: (price: number) => boolean) {
+  const price = num(stored)
+  const isRounding = (other: number) => Number.isFinite(other) && cents(other) === cents(price)
+  return explains(price) ? price : (others.find((other) => isRounding(other) && explains(other)) ?? price)
+}
 
 const numerals = '零壹贰叁肆伍陆柒捌玖'
 const units = ['分', '角', '元', '拾', '佰', '仟', '万', '拾', '佰', '仟', '亿', '拾', '佰', '仟']
@@ -56,7 +59,7 @@ export function capitalFormat(amount: unknown): string {
   const value = Number(amount)
   if (!Number.isFinite(value)) return '零'
   if (value < 0) return `负${capitalFormat(-value)}`
-  if (value >= 1e12) return priceFormat2(value)
+  if (value >= 1e12) return inCents(value)
   const [whole = '0', fraction = ''] = (value < 0.01 ? '0' : String(value)).split('.')
   const digits = whole + `${fraction}00`.slice(0, 2)
   const text = [...digits].map((digit, place) => numerals[Number(digit)]! + units[digits.length - 1 - place]).join('')

@@ -1,4 +1,4 @@
-import { roleAllows } from './role'
+import { seesCosts } from './role'
 import { $sys } from './sys'
 
 /** Who may see the prices of goods. It holds wherever they stand: in the stock, in pickers and on bills. */
@@ -11,5 +11,5 @@ const rights: Partial<Record<string, string>> = {
 }
 export function seesPrice(field: string) {
   const right = rights[field]
-  return field === 'costprice' ? roleAllows('seeCost') : !right || $sys(right)
+  return field === 'costprice' ? seesCosts() : !right || $sys(right)
 }

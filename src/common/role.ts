@@ -6,3 +6,4 @@ export const roleFlag = (flag: keyof RoleLimits) => String(storage.get('userOthe
 
 /** Whether the user may see what a role has to allow; an administrator sees everything. */
 export const roleAllows = (flag: keyof RoleLimits) => isAdmin() || roleFlag(flag) === '1'
+export const seesCosts = () => roleAllows('seeCost')

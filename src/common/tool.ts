@@ -7,8 +7,9 @@ import { type Answers, goBack, openPage, openUrl, parseUrl, relaunch, stack } fr
 import { config } from '@/settings'
 import { useStore } from '@/store'
 import { addDays, dayText, momentText, mondayOf, readDate, two } from './dates'
+import { fixed, num } from './figures'
 import { distance, toMapPoint } from './geo'
-import { capitalFormat, priceFormat, priceFormat2, priceFormat3 } from './money'
+import { capitalFormat, priceDecimals } from './money'
 import { type Told, textOf } from './text'
 
 /** Money and date texts, links, and what the phone can do, for pages to call in one line. */
@@ -28,12 +29,24 @@ interface Place {
 }
 type PlaceTaken = (place: unknown) => unknown
 
+const moneyKinds = ['price', 'shopprice', 'marketprice']
+/** Money, a count ("qty" and every other text), or the number of decimals itself. */
+type AmountKind = 'price' | 'shopprice' | 'marketprice' | 'qty' | (string & {}) | number
+
+function amountText(value: unknown, kind: AmountKind, floor: boolean, decimals: number) {
+  if (kind === 'shopprice' && num(value) <= 0) return '即将开售'
+  const places = typeof kind === 'number' ? kind : moneyKinds.includes(kind) ? decimals : 0
+  return fixed(value, places, floor ? Math.floor : Math.round)
+}
+
 export const $T = {
   // ---- numbers ----
 
-  priceFormat,
-  priceFormat2,
-  priceFormat3,
+  /** The shop decides how many decimals money has; counts have none. */
+  priceFormat: (value: unknown = 0, kind: AmountKind = 'price', floor = false) =>
+    amountText(value, kind, floor, priceDecimals()),
+  priceFormat2: (value: unknown = 0, kind: AmountKind = 'price', floor = false) => amountText(value, kind, floor, 2),
+  priceFormat3: (value: unknown, digits = 2) => Number(fixed(value, digits, Math.floor)),
   capitalFormat,
   getPricePrecision: () => config.PricePrecision,
   getPageNum: (total: number, size: number) => Math.ceil(total / size),

@@ -1,4 +1,4 @@
-import { priceFormat } from '@/common/money'
+import { money } from '@/common/money'
 import type { Field, FormRow } from '@/components/form/rows'
 import type { Item, ItemPrices } from '@/records/goods'
 
@@ -25,7 +25,7 @@ export const priceRows: FormRow<ShownPrices>[] = [
   row('优惠价2', 'prefprice2'),
 ]
 
-const shown = (price: unknown) => (Number(price) ? priceFormat(price) : '')
+const shown = (price: unknown) => (Number(price) ? money(price) : '')
 
 export function showPrices(item: Partial<Item> = {}): ShownPrices {
   const { price, tradeprice, refprice3, prefprice1, prefprice2, costprice } = item.specificationshop?.[0] ?? {}

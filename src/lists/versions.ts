@@ -1,4 +1,4 @@
-import { money } from '@/common/figures'
+import { money } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Field, FormRow } from '@/components/form/rows'
 

@@ -1,6 +1,6 @@
 import { $u, type CallOptions } from '@/api'
-import { sum, tidy } from '@/common/figures'
-import { num, priceFormat3 } from '@/common/money'
+import { num, sum, tidy } from '@/common/figures'
+import { cutToCents } from '@/common/money'
 import { askAct } from '@/components/askAct'
 import type { State } from '@/lists/states'
 import { isIn, type Step } from '@/lists/steps'
@@ -51,7 +51,7 @@ export const cancelling: Step<Offer> = {
 
 /** With all decimals; cut to the cent where it is shown and sent. */
 const amountOf = (line: Pick<OfferLine, 'price' | 'qty'>) => tidy(num(line.price) * num(line.qty))
-export const offerTotal = (lines: readonly OfferLine[]) => priceFormat3(sum(lines, amountOf))
+export const offerTotal = (lines: readonly OfferLine[]) => cutToCents(sum(lines, amountOf))
 
 /** What is wrong with a line; empty when nothing is. */
 export function lineRefusal({ itemName, price, qty }: OfferLine) {
@@ -79,7 +79,7 @@ export const enteredOffer: Entered<Offer, OfferLine> = {
     entered: ['price', 'qty'],
     about: ({ itemId }) => String(itemId),
     name: ({ itemName }) => itemName,
-    tells: ({ price, qty }) => `¥${priceFormat3(price)}×${num(qty)}`,
+    tells: ({ price, qty }) => `¥${cutToCents(price)}×${num(qty)}`,
     sum: (lines) => `¥${offerTotal(lines)}`,
   },
 }

@@ -1,5 +1,6 @@
 import { $u } from '@/api'
-import { num, priceFormat3 } from '@/common/money'
+import { num } from '@/common/figures'
+import { cutToCents } from '@/common/money'
 import type { CountedLine, MarketAddress, MarketOrderLine } from '@/records/buying'
 import { firstPicture, type Ordered } from '@/shop/lines'
 import { ordering } from '@/shop/placeOrder'
@@ -37,7 +38,7 @@ export const marketOrder = ({ lines, address, total, offerId, fromCart }: Given)
   status: '1',
   type: offerId ? '0' : '1',
   payType: 2,
-  totalAmount: priceFormat3(total),
+  totalAmount: cutToCents(total),
   createType: fromCart ? '1' : '0',
   ...(offerId && { offerId }),
 })

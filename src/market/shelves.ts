@@ -1,4 +1,4 @@
-import { num } from '@/common/money'
+import { num } from '@/common/figures'
 import type { Tone } from '@/components/StateChip.vue'
 import type { Bin, Shelf } from '@/records/selling'
 

@@ -1,6 +1,7 @@
 import { $u, type CallName } from '@/api'
 import { $config } from '@/common/config'
-import { cents, money, num } from '@/common/figures'
+import { num } from '@/common/figures'
+import { cents, money } from '@/common/money'
 import { choose, chooseMoment } from '@/components/choose'
 import type { DictEntry } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'

@@ -1,5 +1,5 @@
 import { $u, type CallName } from '@/api'
-import { $T } from '@/common/tool'
+import { money } from '@/common/money'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
 import { isStill, type Step } from '@/lists/steps'
@@ -21,7 +21,7 @@ export const cardOf = (party: Party, ownState = true) => ({
   phone: party.handphone,
   state: ownState ? states[Number(party.isblacklist)] : undefined,
   facts: [
-    { label: '欠款金额', value: $T.priceFormat(party.totalbalanceamount), isAmount: true },
+    { label: '欠款金额', value: money(party.totalbalanceamount), isAmount: true },
     { label: '业务员', value: party.relasalesman || '无' },
     { label: '建档日期', value: party.createdate?.split(' ')[0] || '--' },
     { label: '联系人', value: party.linkman || '无' },

@@ -1,4 +1,4 @@
-import { priceFormat2 } from '@/common/money'
+import { inCents } from '@/common/money'
 import { type Told, textOf } from '@/common/text'
 import { $T } from '@/common/tool'
 import type { PrintedBill, PrintedLine } from '@/records/printing'
@@ -100,8 +100,8 @@ export function receiptOf(bill: PrintedBill) {
   paper.rowSpace(80)
   paper.setText(`数量：${figure(bill.totalqty)}`)
   paper.setAbsolutePrintPosition(280)
-  print(`合计：${priceFormat2(bill.totalsumfalseamount)}`)
-  print(`实收：${priceFormat2(bill.receivablefalseamount)}`)
+  print(`合计：${inCents(bill.totalsumfalseamount)}`)
+  print(`实收：${inCents(bill.receivablefalseamount)}`)
   print(`开单：${bill.operatorname ?? ''}`)
   if (bill.remark) print(bill.remark)
   print(`电话：${bill.contactTelephone ?? ''}`)

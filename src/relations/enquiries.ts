@@ -1,4 +1,5 @@
-import { num, yuan } from '@/common/money'
+import { num } from '@/common/figures'
+import { yuan } from '@/common/money'
 import type { CardListConfig } from '@/lists/CardList.vue'
 import { type State, stateOf } from '@/lists/states'
 import type { Enquiry } from '@/records/relations'

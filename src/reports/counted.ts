@@ -1,4 +1,4 @@
-import { $T } from '@/common/tool'
+import { money } from '@/common/money'
 import type { Fact } from '@/components/Facts.vue'
 import type { CountedStock, DifferenceTotals } from '@/records/reports'
 import { amount, count, dayAnd, goodsFacts } from './facts'
@@ -31,7 +31,7 @@ export const countedLine = {
 }
 
 const totalsOf = (name: string, field: keyof DifferenceTotals): Fact<DifferenceTotals>[] => [
-  { label: `${name}额`, field, accent: 'amount', shows: (totals) => $T.priceFormat(totals[field]?.[0]?.amount) },
+  { label: `${name}额`, field, accent: 'amount', shows: (totals) => money(totals[field]?.[0]?.amount) },
   { label: `${name}数量`, field, shows: (totals) => String(totals[field]?.[0]?.num || '') },
   { label: `${name}品种`, field, shows: (totals) => String(totals[field]?.[0]?.variety || '') },
 ]

@@ -1,5 +1,5 @@
 import { num } from '@/common/figures'
-import { $T } from '@/common/tool'
+import { inCents } from '@/common/money'
 import type { Statistic } from '@/records/reports'
 
 /** What the daily report makes of its figures. */
@@ -30,7 +30,7 @@ export const partsOf = (entries: Entries = []): Required<Part>[] =>
 export function sharesOf(entries: Entries = []): Share[] {
   const parts = partsOf(entries)
   const total = parts.reduce((sum, { amount }) => sum + amount, 0)
-  return parts.map((part) => ({ ...part, percent: $T.priceFormat2(total ? (100 * part.amount) / total : 0) }))
+  return parts.map((part) => ({ ...part, percent: inCents(total ? (100 * part.amount) / total : 0) }))
 }
 
 const usual = ['支付宝', '微信', '现金']

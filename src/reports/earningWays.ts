@@ -1,4 +1,4 @@
-import { $T } from '@/common/tool'
+import { inCents } from '@/common/money'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 import type { EarningLine, EarningTotals } from '@/records/reports'
@@ -26,7 +26,7 @@ export const earned = <R>(label: string, field: Field<R>): Fact<R> => ({
   label,
   field,
   accent: 'amount',
-  shows: (row) => $T.priceFormat2(row[field]),
+  shows: (row) => inCents(row[field]),
 })
 
 interface Rule {
@@ -46,8 +46,8 @@ export function termsOf(line: EarningLine, isModule: boolean) {
   const rule = rules[Number(line.amountType ?? -1)]
   const base = isModule ? rules[0] : rule
   const parts = [
-    rule && `提成：${rule.text($T.priceFormat2(line.number))}`,
-    base && `${base.base}：${$T.priceFormat2(line[base.field])}`,
+    rule && `提成：${rule.text(inCents(line.number))}`,
+    base && `${base.base}：${inCents(line[base.field])}`,
   ]
   return parts.filter(Boolean).join('，')
 }

@@ -1,5 +1,5 @@
 import { functionCodeList } from '@/common/functionCodeList'
-import { $T } from '@/common/tool'
+import { inCents } from '@/common/money'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 
@@ -14,7 +14,7 @@ export const owed = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(
 export const quantity = <R>(label: string, field: Field<R>): Fact<R> => ({
   label,
   field,
-  shows: (row) => $T.priceFormat2(row[field]),
+  shows: (row) => inCents(row[field]),
 })
 /** Without decimals that say nothing; nothing is shown as such. */
 export const count = <R>(label: string, field: Field<R>): Fact<R> => ({

@@ -1,4 +1,4 @@
-import { num } from '@/common/money'
+import { num } from '@/common/figures'
 
 /** How many of something can be ordered. */
 export interface Bounds {

@@ -1,5 +1,5 @@
-import { sum } from '@/common/figures'
-import { num, priceFormat3 } from '@/common/money'
+import { num, sum } from '@/common/figures'
+import { cutToCents } from '@/common/money'
 
 interface Priced {
   qty: unknown
@@ -12,7 +12,7 @@ export interface Ordered extends Priced {
   tags?: readonly (string | undefined)[]
 }
 /** What goods come to, cut to the cent, as a cart, a checkout and an order say it. */
-export const totalOf = (lines: readonly Priced[]) => priceFormat3(sum(lines, ({ qty, price }) => num(qty) * num(price)))
+export const totalOf = (lines: readonly Priced[]) => cutToCents(sum(lines, ({ qty, price }) => num(qty) * num(price)))
 export const countOf = (lines: readonly Pick<Priced, 'qty'>[]) => sum(lines, ({ qty }) => num(qty))
 
 /**

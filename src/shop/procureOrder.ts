@@ -1,5 +1,5 @@
 import { $u } from '@/api'
-import { num } from '@/common/money'
+import { num } from '@/common/figures'
 import type { InvoiceTitle, MallAddress, MallOrder, OrderedGoods } from '@/records/procurement'
 import { countOf, type Ordered, totalOf } from './lines'
 import { ordering } from './placeOrder'

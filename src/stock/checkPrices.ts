@@ -1,7 +1,8 @@
 import { attempt } from '@/api'
 import type { BillDocument } from '@/bills/documents/document'
-import { $config } from '@/common/config'
-import { money, num } from '@/common/figures'
+import { num } from '@/common/figures'
+import { money } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import { askStill } from '@/lists/useCopy'
 import type { Bill } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
@@ -31,7 +32,7 @@ export const checkPrices =
     const lines = bill[goods] ?? []
     const rows = await readBooks(lines, stock)
     if (!rows) return undefined
-    const seesCost = $config.costLimits()
+    const seesCost = seesCosts()
     const news: string[] = []
     function renew(line: Line) {
       const row = rows!.find((row) => row.itemcode === line.itemcode && isAt(row, line))

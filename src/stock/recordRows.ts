@@ -1,6 +1,6 @@
 import { $u } from '@/api'
 import { usePlaces } from '@/bills/line/usePlaces'
-import { $config } from '@/common/config'
+import { seesCosts } from '@/common/role'
 import { choose, chooseCategory } from '@/components/choose'
 import type { Field, FormRow } from '@/components/form/rows'
 import { partsData } from '@/components/form/sources'
@@ -73,6 +73,6 @@ export async function recordRows() {
     { pageCode: 'PP060102' },
   )
   return reply?.data
-    .filter(({ showIs, columnName }) => Number(showIs) === 1 && ($config.costLimits() || !costs.includes(columnName)))
+    .filter(({ showIs, columnName }) => Number(showIs) === 1 && (seesCosts() || !costs.includes(columnName)))
     .map(({ columnName, showName }) => rowOf(columnName, showName))
 }

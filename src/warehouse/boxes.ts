@@ -1,4 +1,4 @@
-import { num } from '@/common/money'
+import { num } from '@/common/figures'
 import { regionOf } from '@/components/address'
 import { choose } from '@/components/choose'
 import { type DictEntry, entriesOf } from '@/components/dictionary'

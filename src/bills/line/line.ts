@@ -1,5 +1,5 @@
-import { $config } from '@/common/config'
 import { num, tidy } from '@/common/figures'
+import { seesCosts } from '@/common/role'
 import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
@@ -11,7 +11,7 @@ export function billSettings() {
     shop,
     role: texts<RoleLimits>(storage.get('userOtherRoleDTO')),
     user: texts<UserSettings>(storage.get('userSystemList')),
-    seesCost: $config.costLimits(),
+    seesCost: seesCosts(),
     /** Sales below zero are a correction that some shops allow. */
     positiveOnly: (shop.negativeOutQty || '1') === '1',
   }

@@ -1,5 +1,5 @@
-import { cents, inCents, num, share, sharpen, sum, tidy } from '@/common/figures'
-import { priceFormat } from '@/common/money'
+import { num, share, sum, tidy } from '@/common/figures'
+import { cents, inCents, sharpen } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces, type Typing } from './line'
 
@@ -154,7 +154,7 @@ export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings
   return lines.map((line) => {
     const incost = num(line.incost)
     // Goods that cost nothing share it by their number.
-    const part = num(line.qty) ? Number(priceFormat((value ? incost : 1) * rate, 2)) : 0
+    const part = num(line.qty) ? Number(inCents((value ? incost : 1) * rate)) : 0
     const costs = { costamount: paidFor(line), notaxcostprice: incost, notaxcostamount: paidFor(line) }
     return { ...line, ...costs, costprice: tidy(incost + part), ...(spreads && { transferamountd: part }) }
   })

@@ -1,5 +1,5 @@
-import { num, readable } from '@/common/figures'
-import { $T } from '@/common/tool'
+import { num, rounded } from '@/common/figures'
+import { readable } from '@/common/money'
 import type { Line } from '@/records/goods'
 import type { PickKind } from '../useGoodsPicker'
 import type { LineKind } from './line'
@@ -48,5 +48,5 @@ export const quotationPick: PickKind = {
   total: (lines) => salesTotals(lines).receivableamount,
   totalCaption: '销售金额',
   isSame: (picked, line) => picked.itemcode === line.itemcode,
-  note: ({ salesqty }) => `可售数 ${$T.priceFormat(salesqty, 'qty')}`,
+  note: ({ salesqty }) => `可售数 ${rounded(salesqty)}`,
 }

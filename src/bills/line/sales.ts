@@ -1,4 +1,5 @@
-import { cents, inCents, money, num, share, sharpen, sum, tidy } from '@/common/figures'
+import { num, share, sum, tidy } from '@/common/figures'
+import { cents, inCents, money, sharpen } from '@/common/money'
 import type { Line } from '@/records/goods'
 import {
   addQuantity,

@@ -1,6 +1,6 @@
 import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
-import { seesPrice } from '@/common/prices'
+import { seesCosts } from '@/common/role'
 import type { Line } from '@/records/goods'
 import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
 import { readPurchase } from './purchase'
@@ -10,7 +10,7 @@ import { salesLine, salesPick } from './sales'
  * Goods that go from one shop of the firm to another, at what they cost unless another price is typed. So these prices
  * are for those who may see the others, too.
  */
-const atCost = (price: unknown) => (seesPrice('costprice') ? yuan(price) : '')
+const atCost = (price: unknown) => (seesCosts() ? yuan(price) : '')
 
 const rows: FieldRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },

@@ -1,8 +1,8 @@
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
-import { $config } from '@/common/config'
-import { inCents, money, num, sum } from '@/common/figures'
-import { gainLook, yuan } from '@/common/money'
+import { num, sum } from '@/common/figures'
+import { gainLook, inCents, money, yuan } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import type { Line, LineField } from '@/records/goods'
 
 /** What the goods on the shelf are worth more, or less. */
@@ -18,7 +18,7 @@ export const costs = [
 
 /** Goods that get another cost. What goods cost is not for everybody, but for the field in which it is typed. */
 export function costLine(): LineKind {
-  const seesCost = $config.costLimits()
+  const seesCost = seesCosts()
   const was = (field: LineField) => (seesCost ? { was: field } : {})
   return {
     priceField: 'price',
@@ -70,6 +70,6 @@ export const costPick = (): PickKind => ({
   note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
 })
 const costTotal = (): Pick<PickKind, 'total' | 'totalCaption' | 'counts'> =>
-  $config.costLimits()
+  seesCosts()
     ? { total: costGain, totalCaption: '盈亏成本金额' }
     : { total: (lines) => String(lines.length), totalCaption: '数量', counts: true }

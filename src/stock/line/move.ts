@@ -1,7 +1,8 @@
 import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bills/line/line'
 import { setQuantity } from '@/bills/line/sales'
 import type { PickKind } from '@/bills/useGoodsPicker'
-import { inCents, num, tidy } from '@/common/figures'
+import { num, tidy } from '@/common/figures'
+import { inCents } from '@/common/money'
 import type { Line } from '@/records/goods'
 
 /** Goods that go from one place to another. */

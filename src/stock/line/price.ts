@@ -1,7 +1,7 @@
 import { type Detail, foldLines, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
-import { money, num } from '@/common/figures'
-import { yuan } from '@/common/money'
+import { num } from '@/common/figures'
+import { money, yuan } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 
 /** Each price that an item has, as it is, as it was and as it will be. */

@@ -1,7 +1,7 @@
 import { type LineKind, unitText } from '@/bills/line/line'
-import { $config } from '@/common/config'
-import { money, num } from '@/common/figures'
-import { yuan } from '@/common/money'
+import { num } from '@/common/figures'
+import { money, yuan } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import { moveLine } from './move'
 
 /** Goods that were sent here: in which bin they will lie, and what they are sold at. */
@@ -15,7 +15,7 @@ export const receiveLine: LineKind = {
     { label: '仓位', field: 'tobin', kind: 'bin' },
   ],
   says: (line) => ({
-    figure: $config.costLimits() ? yuan(line.costprice) : '',
+    figure: seesCosts() ? yuan(line.costprice) : '',
     count: `x${num(line.qty) || '--'}`,
     unit: unitText(line),
     note: `销售价 ${money(line.price)}　${line.tolocation || '--'} ${line.tobin || ''}`,

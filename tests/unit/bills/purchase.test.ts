@@ -3,7 +3,7 @@ import { billSettings, type LineKind } from '@/bills/line/line'
 import { purchaseLine, purchaseReturnLine, purchaseReturnTotal, purchaseTotal, withCosts } from '@/bills/line/purchase'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import type { Places } from '@/bills/line/usePlaces'
-import { money } from '@/common/figures'
+import { money } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 
