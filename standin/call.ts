@@ -11,6 +11,14 @@ export interface Call {
   /** When it happens, if that isn't now: the firm's past is made of such calls. */
   at?: string
 }
+/** The network may deliver a call twice, and the app sends it again when no answer came: it is carried out once. */
+export function answerOnce<Reply extends object>(world: World, call: string, mark: unknown, carryOut: () => Reply) {
+  if (!mark) return carryOut()
+  const key = `${call} ${mark}`
+  const reply = (world.answered.get(key) as Reply | undefined) ?? carryOut()
+  world.answered.set(key, reply)
+  return reply
+}
 export const timeOf = ({ at }: Call) => at ?? now()
 
 /** Gives the reply's `data`, or an answer with more to it. What can't be done is refused. */

@@ -1,5 +1,4 @@
 import { toast } from '@/runtime/feedback'
-import type { Page } from '@/runtime/pages'
 import { type Operation, type OperationName, operations } from './operations'
 import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
@@ -52,10 +51,14 @@ export async function isAccepted(name: CallName, params: Params) {
 export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 /**
- * Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. Whoever
- * sends the same once more gives it the same mark, so that it happens once.
+ * Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. What must
+ * not happen a second time is sent with `once`.
  */
-export async function attempt<Data = unknown>(name: CallName, params?: Params, mark = newMark(), from?: Page) {
+export async function attempt<Data = unknown>(
+  name: CallName,
+  params?: Params,
+  { mark = newMark(), from }: Pick<CallOptions, 'mark' | 'from'> = {},
+) {
   let isLost = false
   const reply = await $u.run<Data>(name, params, {
     mark,

@@ -3,7 +3,7 @@ import { askAct } from '@/components/askAct'
 import { toast } from '@/runtime/feedback'
 import type { FormPageConfig } from './FormPage.vue'
 import type { Step } from './steps'
-import { isSameWork, type Part } from './versions'
+import { holdsWork, type Part } from './versions'
 
 /** Small records of one's own, such as addresses, of which each has a form. */
 export interface Book<R extends { id?: number }> {
@@ -35,7 +35,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
   const { name, save, update, remove, removes, rows, parts, sends, blank } = book
   /** A first save without an answer may have worked: it must not be made twice. */
   const isStored = async (sent: object) =>
-    (await readBook<R>(book))?.some((one) => isSameWork(one, sent as R, { parts }))
+    (await readBook<R>(book))?.some((one) => holdsWork(one, sent as R, { parts }))
   const removal: Step<R> = {
     name: '删除',
     way: 'end',

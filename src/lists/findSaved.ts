@@ -1,34 +1,50 @@
-import { $u, type CallName } from '@/api'
 import { isGiven } from '@/common/text'
-import { type Entered, isSameWork } from './versions'
+import { type Entered, holdsWork } from './versions'
 
 interface Search<R extends object> {
-  list: CallName
-  params?: object
-  /** It was there before the save. */
-  isOlder: (row: R) => boolean
+  /** Rows of a list, of which one may be it: none was there before the save. */
+  among: () => Promise<readonly Partial<R>[] | undefined>
   /** What people enter of it: all of that agrees. */
   entered: Entered<R>
   /** The record as it is stored, with its lines. */
-  read: (row: R) => Promise<R | undefined>
+  read: (row: Partial<R>) => Promise<R | undefined>
 }
 
 /**
  * A first save that got no answer may have made the record: it is looked for before it is made again. Gives what was
  * found, if anything; nothing at all when that could not be told.
  */
-export async function findSaved<R extends object>(sent: R, { list, params, isOlder, entered, read }: Search<R>) {
-  const reply = await $u.run<{ records?: R[] }>(list, { current: 1, size: 20, ...params })
-  if (!reply) return undefined
+export async function findSaved<R extends object>(sent: R, { among, entered, read }: Search<R>) {
+  const rows = await among()
+  if (!rows) return undefined
   // Rows of a list leave out much, but what they say agrees.
-  const isPossible = (row: R) => {
+  const isPossible = (row: Partial<R>) => {
     const told = Object.entries(row).filter(([, value]) => isGiven(value))
-    return isSameWork({ ...sent, ...Object.fromEntries(told) }, sent, { parts: entered.parts })
+    return holdsWork({ ...sent, ...Object.fromEntries(told) }, sent, { parts: entered.parts })
   }
-  for (const row of (reply.data?.records ?? []).filter((row) => !isOlder(row) && isPossible(row))) {
+  for (const row of rows.filter(isPossible)) {
     const stored = await read(row)
     if (!stored) return undefined
-    if (isSameWork({ ...sent, ...stored }, sent, entered)) return { found: stored }
+    if (holdsWork({ ...sent, ...stored }, sent, entered)) return { found: stored }
   }
   return { found: undefined }
+}
+
+const size = 20
+/** More than that nobody writes while somebody waits for an answer. */
+const mostPages = 25
+/** The latest rows of a list, as `isOlder` is to know them later on. */
+export type ReadRows<R> = (asked: { current: number; size: number }) => Promise<readonly R[] | undefined>
+export const readLatest = <R>(read: ReadRows<R>) => read({ current: 1, size })
+/** All that has come since, in its order; nothing when that can't be told. */
+export async function readNewer<R>(read: ReadRows<R>, isOlder: (row: R) => boolean) {
+  const newer: R[] = []
+  for (let current = 1; current <= mostPages; current++) {
+    const rows = await read({ current, size })
+    if (!rows) return undefined
+    newer.push(...rows.filter((row) => !isOlder(row)))
+    // Some older ones may stand above the latest.
+    if (rows.length < size || isOlder(rows.at(-1)!)) break
+  }
+  return newer.reverse()
 }

@@ -1,4 +1,5 @@
-import { $u, attempt, type CallName, newMark } from '@/api'
+import { $u, type CallName } from '@/api'
+import { type Once, once, type Unanswered } from '@/api/once'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
 import { askRows, choose, type Filling } from '@/components/choose'
@@ -8,7 +9,7 @@ import { confirm, toast } from '@/runtime/feedback'
 import { openPage, type Page, topPage } from '@/runtime/pages'
 import { type RecordKind, recordChanged } from './records'
 import type { State } from './states'
-import type { Entered } from './versions'
+import { type Entered, isSame } from './versions'
 
 export type Way = 'on' | 'back' | 'end'
 /** The buttons of steps at the foot of a page. */
@@ -175,20 +176,17 @@ const tellOf =
   (now?: R) =>
     life?.tell ? life.tell(now) : changes && recordChanged(changes, now)
 
-/** What was sent and not answered, by the question whether it was done. */
-interface Unanswered {
-  sent: object
-  mark: string
+/** What sends a step, by the question whether it was done. */
+const senders = new WeakMap<NonNullable<Step<any>['isDone']>, Once>()
+function senderOf({ isDone }: Step<any>) {
+  const sender = (isDone && senders.get(isDone)) || once()
+  if (isDone) senders.set(isDone, sender)
+  return sender
 }
-const unanswered = new WeakMap<NonNullable<Step<any>['isDone']>, Unanswered>()
 /** For a page that comes back after the app was loaded again: what its steps have sent, each at its place. */
-export const unansweredOf = (steps: readonly Step<any>[]) =>
-  steps.map(({ isDone }) => (isDone && unanswered.get(isDone)) ?? null)
+export const unansweredOf = (steps: readonly Step<any>[]) => steps.map((step) => senderOf(step).waiting() ?? null)
 export function goOnAsking(steps: readonly Step<any>[], known: readonly (Unanswered | null)[] = []) {
-  for (const [place, { isDone }] of steps.entries()) {
-    const sent = known[place]
-    if (isDone && sent) unanswered.set(isDone, sent)
-  }
+  for (const [place, step] of steps.entries()) if (known[place]) senderOf(step).goOn(known[place])
 }
 
 const isRecord = (data: unknown): data is object => typeof data === 'object' && data !== null && !Array.isArray(data)
@@ -198,24 +196,20 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   const tell = tellOf(step, life)
   const sent = step.sends ? await step.sends({ ...record }) : { ...record }
   const isDone = life ? undefined : step.isDone
-  const last = isDone && unanswered.get(isDone)
-  const isAgain = JSON.stringify(last?.sent) === JSON.stringify(sent)
-  if (last) {
+  const sender = life ? once() : senderOf(step)
+  const last = sender.waiting()
+  if (last && isDone) {
     // As long as nobody knows what became of the last attempt, nothing more is sent.
-    const done = await isDone!(last.sent)
+    const done = await isDone(last.sent)
     if (done === undefined) return { state: 'lost' }
-    unanswered.delete(isDone!)
     if (done) {
-      if (!isAgain) toast(`上次的${step.name}已成功，之后的修改没有保存`)
+      sender.forget()
+      if (!isSame(last.sent, sent)) toast(`上次的${step.name}已成功，之后的修改没有保存`)
       tell()
       return { state: 'taken', record }
     }
   }
-  // The same once more is done once, should the first one still be on its way.
-  const mark = last && isAgain ? last.mark : newMark()
-  if (isDone) unanswered.set(isDone, { sent, mark })
-  const { reply, isLost } = await attempt(step.operation, sent, mark, from)
-  if (isDone && !isLost) unanswered.delete(isDone)
+  const { reply, isLost } = await sender.send(step.operation, sent, { from })
   if (reply) {
     const { data } = reply
     // Some answers say no more than that it has worked.
@@ -227,8 +221,8 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   if (isLost && isDone) {
     const done = await isDone(sent)
     if (done === undefined) return { state: 'lost' }
-    unanswered.delete(isDone)
-    if (done === false) return { state: 'refused' }
+    if (!done) return { state: 'refused' }
+    sender.forget()
     tell()
     return { state: 'taken', record }
   }

@@ -1,12 +1,13 @@
 import { computed, onMounted, ref, shallowRef } from 'vue'
-import { $u, attempt, type CallName, newMark } from '@/api'
+import { $u, attempt, type CallName, type CallOptions } from '@/api'
+import { once, type Unanswered } from '@/api/once'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/pages'
-import { findSaved } from './findSaved'
+import { findSaved, type ReadRows, readLatest, readNewer } from './findSaved'
 import { type Step, takeStep } from './steps'
 import { useCopy } from './useCopy'
 import { usePeek } from './usePeek'
@@ -40,11 +41,9 @@ export interface DraftConfig<R extends object> extends Entered<R> {
   changed: (stored: R) => void
 }
 
-/** A first save that may have worked. */
+/** By what a first save is known that may have worked. */
 interface FirstSave<R> {
   held: R
-  sent: string
-  mark: string
   /** The numbers of those that were there before: it has made none of them. */
   older: unknown[]
 }
@@ -52,7 +51,7 @@ interface FirstSave<R> {
 export interface DraftBasis<R> {
   read: R
   unanswered?: R
-  first?: FirstSave<R>
+  first?: Unanswered<object, FirstSave<R>>
 }
 
 /**
@@ -77,7 +76,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   )
   function putBack({ basis, typed }: NonNullable<typeof kept>) {
     kept = undefined
-    first = basis.first
+    first.goOn(basis.first)
     copy.goOn(basis, typed)
   }
   onMounted(() => {
@@ -153,36 +152,36 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   // ---- saving ----
 
-  /** The latest records, asked for when a new one is begun. */
-  let older: unknown[] = []
+  const rowsWith =
+    (options?: CallOptions): ReadRows<R> =>
+    async (asked) => {
+      const reply = await $u.run<{ records?: R[] }>(operations.list, { ...asked, ...config.asks }, options)
+      return reply && (reply.data?.records ?? [])
+    }
+  const readOlder = async (options: CallOptions) => (await readLatest(rowsWith(options)))?.map((one) => one[key])
+  /** The numbers of the latest records, asked for when a new one is begun. */
+  let older: unknown[] | undefined
   onMounted(async () => {
-    if (held()[key]) return
-    const params = { current: 1, size: 20, ...config.asks }
-    const reply = await $u.run<{ records?: R[] }>(operations.list, params, { quiet: true })
-    older = reply?.data?.records?.map((one) => one[key]) ?? []
+    if (!held()[key]) older = await readOlder({ quiet: true })
   })
   /** A first save without an answer. It may have made the record: that is looked for before it is made again. */
-  let first: FirstSave<R> | undefined
-  const basis = (): DraftBasis<R> => ({ ...copy.basis(), first })
-  /** The record as it was last sent. */
+  const first = once<object, FirstSave<R>>()
+  const basis = (): DraftBasis<R> => ({ ...copy.basis(), first: first.waiting() })
+  /** The record as it was last sent. From here on it may be stored, even if the app is closed before the answer. */
   const sending = shallowRef<R>()
   /** Nothing without an answer, when nobody may save again yet. */
   async function findFirst({ held, older }: FirstSave<R>) {
-    const { operations, asks: params, readRow, parts } = config
-    const isOlder = (row: R) => older.includes(row[key])
-    const read = async (row: R) => {
-      const stored = await readRow(row)
-      return stored && shown(stored)
-    }
-    const result = await findSaved(shown(held), {
-      list: operations.list,
-      params,
-      isOlder,
-      read,
+    const { readRow, parts } = config
+    const result = await findSaved<R>(shown(held), {
+      among: () => readNewer(rowsWith(), (row) => older.includes(row[key])),
       entered: { parts, rows },
+      async read(row) {
+        const stored = await readRow(row as R)
+        return stored && shown(stored)
+      },
     })
     if (result?.found) {
-      first = undefined
+      first.forget()
       copy.keep(held, result.found)
       config.changed(result.found)
     }
@@ -193,23 +192,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const before = copy.copy()
     const isNew = !before[key]
     const sent = await config.sends(before, { isNew, isCheck })
-    const text = JSON.stringify(sent)
-    // The same save once more is done once, should the first one still be on its way.
-    const mark = first?.sent === text ? first.mark : newMark()
-    const operation = (isNew && operations.save) || operations.update!
-    // From here on it may be stored, even if the app is closed before the answer.
-    const mayBeStored = (may: boolean) => {
-      if (isNew) first = may ? { held: before, sent: text, mark, older: first?.older ?? older } : undefined
-      else copy.lose(may ? before : undefined)
-    }
-    mayBeStored(true)
-    sending.value = before
-    const { reply, isLost } = await attempt<R | R[]>(operation, sent, mark, page)
-    if (!reply) {
-      mayBeStored(isLost)
-      return undefined
-    }
-    first = undefined
+    const reply = isNew ? await make(before, sent) : await update(before, sent)
+    if (!reply) return undefined
     // Some saves answer with a list of the one record, and some with no more than its number.
     const told: Partial<R> = [reply.data].flat()[0] ?? {}
     copy.keep(
@@ -219,6 +203,25 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const stored: R = { ...before, ...sent, ...told }
     config.changed(stored)
     return { stored, isNew }
+  }
+  async function make(before: R, sent: object) {
+    let isLost = false
+    const onUnanswered = () => {
+      isLost = true
+    }
+    older ??= await readOlder({ onUnanswered })
+    if (isLost) return undefined
+    const note = { held: before, older: first.waiting()?.note?.older ?? older ?? [] }
+    const answer = first.send<R | R[]>(operations.save ?? operations.update!, sent, { note, from: page })
+    sending.value = before
+    return (await answer).reply
+  }
+  async function update(before: R, sent: object) {
+    copy.lose(before)
+    sending.value = before
+    const { reply, isLost } = await attempt<R | R[]>(operations.update!, sent, { from: page })
+    if (!reply && !isLost) copy.lose(undefined)
+    return reply
   }
   const numbersOf = (told: Partial<R>) =>
     Object.fromEntries(
@@ -251,8 +254,9 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   async function keep(step?: string) {
     const refusal = config.refusal()
     if (refusal) return toast(refusal)
-    const result = first && (await findFirst(first))
-    if (first && !result) return undefined
+    const unsure = first.waiting()?.note
+    const result = unsure && (await findFirst(unsure))
+    if (unsure && !result) return undefined
     if (result?.found && !isOpen.value) {
       // The save that had no answer has checked it, too.
       if (copy.isChanged()) toast('单据已提交，之后的修改没有保存')
@@ -296,14 +300,14 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     /** Goes on with what was typed before the app was closed, on top of what is stored by now. */
     async goOn(basis: DraftBasis<R>, typed: Partial<R>) {
       const now = copy.copy()
-      first = basis.first
+      first.goOn(basis.first)
       copy.goOn(basis, typed)
       if (now[key]) await copy.catchUp(now)
     },
     /** Gives up what was typed. */
     async giveUp() {
       isLoaded = false
-      first = undefined
+      first.forget()
       aside = undefined
       if (held()[key]) await load()
     },

@@ -169,9 +169,18 @@ export function haveSameRows<R extends object>(one: R, other: R, rows?: RowsWith
   const [a, b] = [rowsOf(one, rows), rowsOf(other, rows)]
   return a.length === b.length && a.every((row, place) => isAlike(rows!, row, b[place]))
 }
-/** Whether two versions say the same, whatever the backend has added. */
-export const isSameWork = <R extends object>(one: R, other: R, { parts, rows }: Entered<R>) =>
-  !parts.some((part) => differs(part, one, other)) && haveSameRows(one, other, rows)
+/** Whether a record holds all that somebody has entered. What he left empty may have been filled in by now. */
+export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }: Entered<R>) {
+  const holds = (part: Part<R>) => {
+    const value = sent[part.fields[0]]
+    if (typeof value === 'object') return isStored(value, stored[part.fields[0]])
+    return !isGiven(value) || !differs(part, stored, sent)
+  }
+  const [own, others] = [rowsOf(sent, rows), rowsOf(stored, rows)]
+  const holdsRow = (row: any, place: number) =>
+    isAlike({ ...rows!, entered: rows!.entered.filter((field) => isGiven(row[field])) }, row, others[place])
+  return parts.every(holds) && own.length === others.length && own.every(holdsRow)
+}
 
 /** What a step would book otherwise than it stood on the screen. */
 export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Entered<R>) => [

@@ -1,7 +1,7 @@
 import { $u } from '@/api'
 import { num } from '@/common/figures'
 import { cutToCents } from '@/common/money'
-import type { CountedLine, MarketAddress, MarketOrderLine } from '@/records/buying'
+import type { CountedLine, MarketAddress, MarketOrder, MarketOrderLine } from '@/records/buying'
 import { firstPicture, type Ordered } from '@/shop/lines'
 import { ordering } from '@/shop/placeOrder'
 
@@ -44,32 +44,30 @@ export const marketOrder = ({ lines, address, total, offerId, fromCart }: Given)
 })
 type SentOrder = ReturnType<typeof marketOrder>
 
-const latestOrders = async () =>
-  (await $u.run('shopapiuserOmsOrderPage', { count: 1, size: 20, status: -1, type: 1 }))?.data?.records
 const goodsIn = (lines: readonly Pick<MarketOrderLine, 'itemName' | 'qty'>[]) =>
   lines.map(({ itemName, qty }) => `${itemName} ${num(qty)}`)
 
 /** What an order without an answer has made: each seller's part of it. */
-async function findOrdered({ itemList }: SentOrder, _since: Date, others: ReadonlySet<string>) {
-  const orders = await latestOrders()
-  if (!orders) return undefined
+function findOrdered({ itemList }: SentOrder, newer: readonly MarketOrder[]) {
   const missing = goodsIn(itemList)
   const found = []
-  for (const { id, status, itemList: lines = [] } of orders) {
+  for (const { id, status, itemList: lines = [] } of newer) {
     const goods = goodsIn(lines)
-    if (others.has(String(id)) || Number(status) === 4 || !goods.every((one) => missing.includes(one))) continue
+    if (Number(status) === 4 || !goods.every((one) => missing.includes(one))) continue
     for (const one of goods) missing.splice(missing.indexOf(one), 1)
     found.push(String(id))
   }
   return missing.length ? [] : found
 }
 
-export const placeOrder = ordering<SentOrder, string>({
+export const placeOrder = ordering<SentOrder, MarketOrder, string>({
   operation: 'shopapiuserOmsOrderCreateOrder',
   goods: ({ itemList, offerId }) => [offerId, ...itemList.map(({ itemId, qty }) => [itemId, qty].map(String))],
   made: () => [],
-  numberOf: (id) => id,
+  orders: async ({ current: count, size }) => {
+    const reply = await $u.run('shopapiuserOmsOrderPage', { count, size, status: -1, type: 1 })
+    return reply && (reply.data?.records ?? [])
+  },
+  numberOf: ({ id }) => String(id),
   find: findOrdered,
-  // They don't say when they were made.
-  known: async () => (await latestOrders())?.map(({ id }) => String(id)),
 })

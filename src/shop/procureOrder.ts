@@ -72,23 +72,11 @@ export function procureOrder(
 
 type ProcureOrder = ReturnType<typeof procureOrder>
 
-/**
- * What an order without an answer has made: a fresh one for each seller, and together all that was ordered. None when
- * nothing was stored, nothing at all when that can't be told.
- */
-async function findOrdered({ totalqty, price, item }: ProcureOrder, since: Date, others: ReadonlySet<string>) {
-  const reply = await $u.run('procureOrderspage', { count: 1, size: 20, type: 1 })
-  if (!reply) return undefined
+/** What an order without an answer has made: one for each seller, and together all that was ordered. */
+function findOrdered({ totalqty, price, item }: ProcureOrder, newer: readonly MallOrder[]) {
   const sellers = new Set(item.map(supplierOf))
   const count = sellers.size
-  // The clock of a phone may be some minutes off.
-  const earliest = since.getTime() - 300_000
-  const found = []
-  for (const order of reply.data?.records ?? []) {
-    const isNew = new Date(String(order.createdAt).replace(' ', 'T')).getTime() > earliest
-    if (!isNew || Number(order.status) === -1 || others.has(order.code)) continue
-    if (sellers.delete(supplierOf(order))) found.push(order)
-  }
+  const found = newer.filter((order) => Number(order.status) !== -1 && sellers.delete(supplierOf(order)))
   const isWhole =
     !sellers.size &&
     countOf(found.map(({ totalqty }) => ({ qty: totalqty }))) === totalqty &&
@@ -101,7 +89,7 @@ type Placed = Pick<MallOrder, 'code' | 'companyId' | 'companyComno'>
 interface Made {
   orderList?: { preCode: string; preCid: string; preComno: string }[]
 }
-export const placeOrder = ordering<ProcureOrder, Placed>({
+export const placeOrder = ordering<ProcureOrder, MallOrder, Placed>({
   operation: 'procureOrderssave',
   goods: ({ item }) =>
     item.map(({ cid, comno, companyId, companyComno, itemcode, qty }) =>
@@ -113,6 +101,10 @@ export const placeOrder = ordering<ProcureOrder, Placed>({
       companyId: preCid,
       companyComno: preComno,
     })),
+  orders: async ({ current: count, size }) => {
+    const reply = await $u.run('procureOrderspage', { count, size, type: 1 })
+    return reply && (reply.data?.records ?? [])
+  },
   numberOf: ({ code }) => code,
   find: findOrdered,
 })

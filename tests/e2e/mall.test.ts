@@ -88,12 +88,12 @@ test('who goes back after a lost answer and orders the same again has ordered on
     await pause(page)
     await at(checkout).getByRole('button', { name: '提交订单' }).tap()
   }
-  await standin({
-    calls: {
-      procureOrderssave: { fault: 'drop', times: 1 },
-      procureOrderspage: { fault: 'break', status: 502, times: 1 },
-    },
-  })
+  // The look at the orders after it fails, too.
+  await standin({ calls: { procureOrderssave: { fault: 'drop', times: 1 } } })
+  let looks = 0
+  await page.route('**/api/procureOrders/page', (route) =>
+    ++looks === 2 ? route.fulfill({ status: 502 }) : route.continue(),
+  )
   await order()
   await page.getByText('订单可能已提交').waitFor()
   await back()

@@ -1,16 +1,20 @@
 import { vi } from 'vitest'
 import { $u, type CallName } from '@/api'
-import { Answer } from '../../standin/call.ts'
+import { Answer, answerOnce } from '../../standin/call.ts'
 import { handlers } from '../../standin/registry.ts'
 import { openBackend } from './standin-data/backend.ts'
 
-/** Refused; done, and not answered; neither; done, and the line stays dead; or dead from the start. */
-export type Fault = 'refused' | 'lost' | 'unsent' | 'deaf' | 'down'
+/**
+ * Refused; done, and not answered; neither; on its way until the same is sent again; done, and the line stays dead; or
+ * dead from the start.
+ */
+export type Fault = 'refused' | 'lost' | 'unsent' | 'late' | 'deaf' | 'down'
 
 /** The stand-in, asked without a server, on which one operation can go wrong. */
 export function connect() {
   const backend = openBackend()
   const line: { fault?: Fault; at?: CallName } = {}
+  const late = new Map<CallName, () => unknown>()
   vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
     const { fault, at } = line
     const isHit = name === at
@@ -18,15 +22,27 @@ export function connect() {
     if (isHit && fault === 'unsent') return void options?.onUnanswered?.()
     const { world, session } = backend
     const call = { world, session, origin: '' }
+    const sent = JSON.parse(JSON.stringify(params ?? {}))
+    const arrive = () =>
+      answerOnce(world, name, options?.mark, () => {
+        const answer = handlers[name as keyof typeof handlers]?.(sent, call)
+        const { data, extra } = answer instanceof Answer ? answer : { data: answer, extra: undefined }
+        return { code: 0, msg: '', data: JSON.parse(JSON.stringify(data ?? null)), extra }
+      })
+    if (isHit && fault === 'late') {
+      late.set(name, arrive)
+      return void options?.onUnanswered?.()
+    }
     try {
-      const answer = handlers[name as keyof typeof handlers]?.(JSON.parse(JSON.stringify(params ?? {})), call)
+      const reply = arrive()
+      late.get(name)?.()
+      late.delete(name)
       if (isHit && fault) {
         if (fault === 'deaf') line.fault = 'down'
         options?.onUnanswered?.()
         return undefined
       }
-      const { data, extra } = answer instanceof Answer ? answer : { data: answer, extra: undefined }
-      return { code: 0, msg: '', data: JSON.parse(JSON.stringify(data ?? null)), extra }
+      return reply
     } catch {
       return undefined
     }

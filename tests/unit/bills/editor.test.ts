@@ -137,6 +137,17 @@ it('looks for a bill whose save was not answered before it saves again', async (
   expect(look(editor.bill.poutcode).remarks).toBe('周五前送到')
 })
 
+it('makes one bill though the first save arrives only with the second', async () => {
+  const before = count()
+  const editor = await openNew()
+  Object.assign(backend.line, { at: 'outmSave', fault: 'late' })
+  await editor.save(false)
+  backend.line.fault = undefined
+  await rest()
+  await editor.save(false)
+  expect(count()).toBe(before + 1)
+})
+
 it('takes no older bill that is nearly the same for the one that was not saved', async () => {
   const editor = await openNew()
   const older = backend.ask('outmSave', { ...header(), docdate: editor.bill.docdate, outdList: [lineOf(0, 3)] })

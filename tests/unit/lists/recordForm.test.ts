@@ -59,6 +59,7 @@ test('who changes a phone number leaves the credit limit alone that a colleague 
 test.each([
   ['arrived makes one record', 'lost', 2],
   ['never arrived makes one, too, beside an older one of the same name', 'unsent', 2],
+  ['arrives only with the second one makes one', 'late', 2],
 ] as const)('a first save without an answer that %s', async (_what, fault, count) => {
   const older = backend.ask('customermSave', { customername: '新开汽修', partssalesprice: 'price', handphone: '1' })
   const { type, save } = await open()

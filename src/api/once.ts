@@ -1,0 +1,52 @@
+import type { Page } from '@/runtime/pages'
+import { worker } from './host'
+import { attempt, type CallName, newMark } from './index'
+
+/** What was sent and has no answer yet: it may have happened all the same. It can be kept until the app is back. */
+export interface Unanswered<Sent extends object = object, Note = undefined> {
+  operation: CallName
+  sent: Sent
+  mark: string
+  /** Who has sent it, and in which shop. */
+  sender: string
+  since: number
+  /** By what the sender finds out what became of it. */
+  note?: Note
+}
+
+/** Nobody waits for what another user has sent, or for what goes on in another shop. */
+export function sender() {
+  const { cid, comno, usercode } = worker()
+  return [cid, comno, usercode].join()
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * Sends one thing at a time, so that it happens once. It is known until its answer comes, and the same once more goes
+ * out under the same mark, should the first one still be on its way. What became of it is for the caller to find out.
+ * `place` holds it, for those who keep it where it outlives the app.
+ */
+export function once<Sent extends object, Note = undefined>(place: { last?: Unanswered<Sent, Note> } = {}) {
+  const waiting = () => (place.last?.sender === sender() ? place.last : undefined)
+  return {
+    waiting,
+    goOn(kept?: Unanswered<Sent, Note>) {
+      place.last = kept
+    },
+    forget() {
+      place.last = undefined
+    },
+    async send<Data = unknown>(operation: CallName, sent: Sent, { note, from }: { note?: Note; from?: Page } = {}) {
+      const last = waiting()
+      const isAgain = last?.operation === operation && isSame(last.sent, sent)
+      const mark = isAgain ? last.mark : newMark()
+      // The app may be closed before the answer comes.
+      place.last = { operation, sent, mark, sender: sender(), since: Date.now(), note }
+      const { reply, isLost } = await attempt<Data>(operation, sent, { mark, from })
+      if (!isLost && place.last?.mark === mark) place.last = undefined
+      return { reply, isLost }
+    },
+  }
+}
+export type Once<Sent extends object = object, Note = undefined> = ReturnType<typeof once<Sent, Note>>

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test } from 'vitest'
+import { bookForm } from '@/lists/book'
+import { takeStep } from '@/lists/steps'
+import type { MallAddress, OrderedGoods } from '@/records/procurement'
+import { addresses } from '@/shop/procurementBooks'
+import { pickUp, placeOrder, procureOrder } from '@/shop/procureOrder'
+import { putInCart } from '@/shop/putInCart'
+import { useStore } from '@/store'
+import { connect } from '../connect.ts'
+
+let backend: ReturnType<typeof connect>
+let goods: OrderedGoods
+const signIn = (usercode: string) => useStore().setUserInfo({ cid: 'K1', comno: '001', usercode })
+beforeEach(() => {
+  backend = connect()
+  signIn('Y001')
+  const [{ companyId, companyComno }] = backend.ask('procureLevelInfo')
+  const [, offer] = backend.ask('shopItemPageItem', { companyId, companyComno, searchKey: '' }).records
+  goods = { ...offer, companyId, companyComno, id: 0, qty: 5, price: offer.procurePrice }
+})
+
+const address = { ...addresses.blank(), name: '沈国栋', phone: '13800138001' }
+const { steps } = bookForm(addresses)
+const count = (list: 'procureUserAddresspage' | 'procureOrderspage') => backend.ask(list).records.length
+const order = () =>
+  placeOrder(procureOrder({ lines: [goods], way: pickUp, isOnline: false, fromCart: false }, useStore().UserInfo))
+
+test.each([
+  ['procureUserAddresssave', () => takeStep<MallAddress>(steps[0]!, address), () => count('procureUserAddresspage'), 1],
+  [
+    'procureOrderCartsave',
+    () => putInCart('procureOrderCartsave', { orderCart: [goods] }),
+    () => backend.ask('procureOrderCartpage').records[0].qty,
+    5,
+  ],
+  ['procureOrderssave', order, () => count('procureOrderspage'), 1],
+] as const)(
+  '%s is carried out once though its first call arrives only with the second',
+  async (at, send, made, once) => {
+    Object.assign(backend.line, { at, fault: 'late' })
+    await send()
+    backend.line.fault = undefined
+    await send()
+    expect(made()).toBe(once)
+  },
+)
+
+test('an order without an answer is looked for by whoever has sent it, and by nobody else', async () => {
+  Object.assign(backend.line, { at: 'procureOrderssave', fault: 'deaf' })
+  expect(await order()).toBe(undefined)
+  backend.line.fault = undefined
+  signIn('Y002')
+  await order()
+  expect(count('procureOrderspage')).toBe(2)
+  signIn('Y001')
+  await order()
+  expect(count('procureOrderspage')).toBe(2)
+})
+
+test('an order that never arrived isn’t taken for the one that a colleague has placed since', async () => {
+  Object.assign(backend.line, { at: 'procureOrderssave', fault: 'unsent' })
+  await order()
+  backend.line.fault = undefined
+  signIn('Y002')
+  await order()
+  signIn('Y001')
+  await order()
+  expect(count('procureOrderspage')).toBe(2)
+})
