@@ -11,7 +11,7 @@ export const isManaged = ({ world, at }: Call, { comno }: Params) =>
 export const billOf = (world: World, prefix: string, { billcode }: Params) =>
   world.table(prefix).find(({ docno }) => docno === billcode) ?? refuse('业务单据不存在')
 
-/** What a task's line says of its goods. */
+/** What a task's line says of its goods, and which line of the bill they are. */
 export const taskLine = (line: Params): Params => ({
   ...Object.fromEntries(
     'itemcode fcode itemname attribute1 attribute2 attribute3 userdefcode location locationcode'
@@ -20,7 +20,11 @@ export const taskLine = (line: Params): Params => ({
   ),
   minunit: line.minunit || line.unit || '',
   qty: num(line.qty),
+  billindexid: line.billindexid ?? line.indexid,
 })
+
+/** Quantities may have decimals, and sums of them a tail. */
+const inAll = (...figures: number[]) => Number(figures.reduce((sum, figure) => sum + figure, 0).toPrecision(13))
 
 /** What was entered in some lines of a task: so many done and missing, never more than there are. */
 export function countLines(
@@ -35,13 +39,13 @@ export function countLines(
     const count = counts.get(line.id)
     if (!count) return line
     const figures = [num(count[done] ?? line[done]), num(count[missing] ?? line[missing])] as const
-    if (figures.some((figure) => figure < 0) || figures[0] + figures[1] > line.qty)
+    if (figures.some((figure) => figure < 0) || inAll(...figures) > inAll(line.qty))
       refuse(`${line.itemname}的数量不正确`)
     const others = Object.fromEntries(more.flatMap((field) => (field in count ? [[field, count[field]]] : [])))
     return { ...line, ...others, [done]: figures[0], [missing]: figures[1] }
   })
 }
 export function mustBeWhole(lines: Params[], [done, missing]: [string, string]) {
-  const open = lines.find((line) => num(line[done]) + num(line[missing]) !== line.qty)
+  const open = lines.find((line) => inAll(num(line[done]), num(line[missing])) !== inAll(line.qty))
   if (open) refuse(`${open.itemname}还没有处理完`)
 }

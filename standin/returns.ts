@@ -1,7 +1,7 @@
 import { type Call, refuse } from './call.ts'
 import { fullDay } from './dates.ts'
 import { rowsOf, type StoredDocument } from './engine.ts'
-import { movements } from './journals/stock.ts'
+import { countMoved, movements } from './journals/stock.ts'
 import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged, type Tests } from './rows.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
@@ -27,13 +27,14 @@ function countReturns(world: World, { code, place }: Source) {
 /** Nothing goes back that didn't come with that bill, and no more than is left of it. */
 export function checkReturn(source: Source, document: StoredDocument, party: string, bill: Params, { world }: Call) {
   const countOf = countReturns(world, source)
+  const movedOf = countMoved(world)
   const rest = new Map<Params, number>()
   for (const { itemname, qty, ...line } of bill[document.lines]) {
     const origin = rowsOf(document, world).find(({ docno }) => docno === line[source.code])
     const first = origin?.[document.lines].find(({ indexid }: Params) => String(indexid) === String(line[source.place]))
     if (!first || !origin?.approval || origin[party] !== bill[party])
       refuse(`${itemname}不在${line[source.code] || document.name}中，不能退货`)
-    const left = rest.get(first) ?? num(first.qty) - countOf(origin.docno, first.indexid)
+    const left = rest.get(first) ?? movedOf(origin.docno, first) - countOf(origin.docno, first.indexid)
     if (num(qty) >= 0) refuse(`${itemname}的退货数量不正确`)
     if (left + num(qty) < 0) refuse(`${itemname}最多还可退${Math.max(left, 0)}`)
     rest.set(first, left + num(qty))
@@ -65,9 +66,12 @@ const header =
     ' ',
   )
 
-/** What a party can still give back, or get back: lines of checked bills with what has gone back of each. */
+/**
+ * What a party can still give back, or get back: lines of checked bills with what has gone back of each, or never came.
+ */
 export function returnable(source: Source, document: StoredDocument, params: Params, { world, session }: Call) {
   const countOf = countReturns(world, source)
+  const movedOf = countMoved(world)
   const rows = rowsOf(document, world)
     .filter(({ approval }) => approval > 0)
     .flatMap((bill) => {
@@ -76,7 +80,7 @@ export function returnable(source: Source, document: StoredDocument, params: Par
         ...line,
         ...known,
         comno: bill.comno,
-        returnqty: countOf(bill.docno, line.indexid),
+        returnqty: countOf(bill.docno, line.indexid) + num(line.qty) - movedOf(bill.docno, line),
       }))
     })
     .filter(({ qty, returnqty }) => num(qty) > returnqty)

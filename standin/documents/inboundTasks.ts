@@ -22,10 +22,17 @@ const counts =
   (figures: [string, string], isEnd: boolean, then?: (call: Call, task: Params) => void): Step['does'] =>
   (call, task, { enterdList }) => {
     task.enterdList = countLines(task.enterdList, enterdList, figures, place)
+    if (figures === shelved) mustHaveCome(task.enterdList)
     if (isEnd) mustBeWhole(task.enterdList, figures)
     then?.(call, task)
     Object.assign(task, totals(task.enterdList))
   }
+
+/** Nobody puts away more than was received. */
+function mustHaveCome(lines: Params[]) {
+  const line = lines.find(({ receiveqty, checkerqty }) => num(receiveqty) > num(checkerqty))
+  if (line) refuse(`${line.itemname}只收到${num(line.checkerqty)}`)
+}
 
 /** What lies there from now on: in the bin that was chosen, or in the one that was proposed. */
 function shelve(call: Call, task: Params, lines: Params[]) {

@@ -147,6 +147,21 @@ export function bookTrade(call: Call, bill: Params, lines: Movement[]) {
 }
 export const unbookTrade = (call: Call, bill: Params) => tradeJournal.reverse(call, bill)
 
+/**
+ * How much of a bill's line has come or gone, in base units. Where a warehouse moves the goods some may have been missing;
+ * elsewhere all of them went with the bill.
+ */
+export function countMoved(world: World) {
+  const managed = new Set(tradeJournal.standing(world).map(({ docno }) => docno))
+  const counts = new Map<string, number>()
+  for (const { docno, billindexid, qty } of movements(world)) {
+    const line = `${docno} ${billindexid}`
+    counts.set(line, (counts.get(line) ?? 0) + Math.abs(qty))
+  }
+  return (docno: string, { indexid, qty }: Params) =>
+    managed.has(docno) ? (counts.get(`${docno} ${indexid}`) ?? 0) : Number(qty)
+}
+
 /** Goods that are kept for somebody until they leave, or no longer. Tells where they lie. */
 export function reserveGoods(call: Call, { comno }: Params, lines: Movement[], sign: 1 | -1) {
   const kept = lines.map((line) => {

@@ -41,6 +41,7 @@ test('goods that were bought lie on their shelf once they were put away, and wha
   ask('entermCheckFinish', count({ checkerqty: 4, checkerlackqty: 1 }))
   ask('entermReceive', task)
   expect(figures()).toEqual([0, 0, 5, 0])
+  expect(() => ask('entermReceiveSave', count({ receiveqty: 5, receivelackqty: 0 }))).toThrow('只收到4')
   ask('entermRreceiveFinish', count({ receiveqty: 4, receivelackqty: 1, bin: 'A-01' }))
   expect(figures()).toEqual([4, 4, 0, 0])
 
@@ -64,6 +65,8 @@ test('goods that were sold are kept until they are picked; what wasn’t found w
   ask('pickmFinishPickm', { pickmcode })
   expect(figures()).toEqual([-3, -5, 0, 2])
   const { differencemcode } = ask('differencemPage', { status: 0 }).records[0]
+  const [{ qty, returnqty }] = ask('outdReturnPage', { poutcode }).records
+  expect([qty, returnqty]).toEqual([5, 2])
   ask('differencemConfirmLackDiff', { differencemcode })
   expect(figures()).toEqual([-3, -3, 0, 0])
 })
