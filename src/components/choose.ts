@@ -63,8 +63,12 @@ export const chooseStaff = (position: number, title?: string, current?: string, 
     current,
     none,
     from: async (username) =>
-      (await $u.run<Paged<StaffName>>('getUserPasition', { field: position, ...(username && { username }) }))?.data
-        ?.records,
+      (
+        await $u.run<Paged<StaffName>>('getUserPasition', {
+          ...{ field: position, current: 1, size: 99 },
+          ...(username && { username }),
+        })
+      )?.data?.records,
     text: ({ username }) => username,
     searches: 'there',
   })

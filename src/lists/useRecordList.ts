@@ -218,7 +218,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       const { [tabKey]: state } = conditions
       const hadState = isGiven(query.filter[tabKey])
       query.filter = conditions
-      if (isGiven(state)) query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
+      if (isGiven(state)) {
+        if (query.tab >= 0) last = query.tab
+        query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
+      }
       // The tab that an earlier filter had opened.
       else if (hadState) query.tab = 0
       if (period && dates && dates[0] in filter.filled.value) {
@@ -232,7 +235,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     },
     { ...config.filterQuery, filled },
   )
+  /** The tab of before a filter has looked for a state that none stands for. */
+  let last = 0
   function dropFilter() {
+    if (query.tab < 0) query.tab = last
     query.filter = {}
     filter.drop()
   }

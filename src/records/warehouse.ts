@@ -4,6 +4,8 @@ import type { Figure, Goods } from './goods'
 interface Task {
   id?: number
   status: number | string
+  /** The shop that it belongs to. */
+  comno?: string
   /** Number of the bill behind it. */
   billcode?: string
   compnayname?: string

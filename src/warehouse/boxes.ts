@@ -13,9 +13,9 @@ import { dialog, toast } from '@/runtime/feedback'
 import type { TaskLife } from './tasks'
 
 export const boxStates: readonly State[] = [
-  { name: '执行中', value: 1, tone: 'good' },
+  { name: '执行中', value: 1, tone: 'warn' },
   { name: '已完成', value: 2, tone: 'info' },
-  { name: '已发货', value: 3, tone: 'idle' },
+  { name: '已发货', value: 3, tone: 'good' },
 ]
 export const isPacking = isIn<Box>('status', 1)
 export const isComplete = isIn<Box>('status', 2)

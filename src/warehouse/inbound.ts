@@ -1,6 +1,6 @@
 import type { Fact } from '@/components/Facts.vue'
 import type { InboundTask } from '@/records/warehouse'
-import type { TaskKind } from './tasks'
+import { nameOf, type TaskKind } from './tasks'
 
 export const inbound: TaskKind<InboundTask> = {
   kind: 'enterm',
@@ -9,12 +9,15 @@ export const inbound: TaskKind<InboundTask> = {
   searchKey: 'querykey',
 }
 
-export const inboundFacts: readonly Fact<InboundTask>[] = [
+export const nameInbound = (task: InboundTask) => nameOf(task, 'entermcode')
+
+/** Each step has its own name for the number. */
+export const inboundFacts = (number = '入库任务单号'): readonly Fact<InboundTask>[] => [
   { label: '单据时间', field: 'docdate' },
   { label: '采购员', field: 'buyername' },
   { label: '仓库', field: 'location' },
   { label: '业务单据号', field: 'billcode' },
-  { label: '入库任务单号', field: 'entermcode' },
+  { label: number, field: 'entermcode' },
 ]
 const total: Fact<InboundTask> = { label: '总数量', field: 'totalqty', kind: 'qty' }
 export const received: readonly Fact<InboundTask>[] = [{ label: '收货数', field: 'checkerqty', kind: 'qty' }, total]
@@ -26,7 +29,7 @@ export const cancelReceiving = {
   way: 'end',
   may: ({ entermcode }: InboundTask) => `收货单（${entermcode}）未完成收货，取消后，该收货单将无法进行收货，确定取消？`,
   operation: 'entermCheckCancel',
-  sends: ({ entermcode }: InboundTask) => ({ entermcode, checkerremarks: '' }),
+  sends: (task: InboundTask) => ({ ...nameInbound(task), checkerremarks: '' }),
   done: '已取消',
 } as const
 export const cancelShelving = {
@@ -35,7 +38,7 @@ export const cancelShelving = {
   may: ({ entermcode }: InboundTask) =>
     `上架单（${entermcode}）未完成上架，取消后， 该收货单将无法进行上架，取消上架数将直接转入可售数中，确定取消？`,
   operation: 'entermReceiveCancel',
-  sends: ({ entermcode }: InboundTask) => ({ entermcode, receiveremarks: '' }),
+  sends: (task: InboundTask) => ({ ...nameInbound(task), receiveremarks: '' }),
   done: '已取消',
 } as const
 

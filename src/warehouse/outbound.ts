@@ -1,5 +1,5 @@
 import type { OutboundTask, PickList, ShippingDifference } from '@/records/warehouse'
-import type { TaskKind } from './tasks'
+import { nameOf, type TaskKind } from './tasks'
 
 export const outbound: TaskKind<OutboundTask> = {
   kind: 'leavem',
@@ -20,11 +20,14 @@ export const shippingDifferences: TaskKind<ShippingDifference> = {
   searchKey: 'keyword',
 }
 
+export const nameOutbound = (task: OutboundTask) => nameOf(task, 'leavemcode')
+export const namePicking = (list: PickList) => nameOf(list, 'pickmcode')
+
 export const cancelPicking = {
   name: '取消',
   way: 'end',
   may: ({ pickmcode }: PickList) => `拣货单（${pickmcode}）未完成拣货，取消后， 该拣货单将无法进行拣货，确定取消？`,
   operation: 'pickmCancel',
-  sends: ({ pickmcode }: PickList) => ({ pickmcode }),
+  sends: namePicking,
   done: '已取消',
 } as const

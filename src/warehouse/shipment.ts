@@ -47,6 +47,7 @@ const needed: FormRow<Shipment>[] = [
       const carrier = await chooseEntry(7, '物流公司', carryname)
       return carrier && { carryname: carrier.name, carrycode: carrier.carrycode ?? '' }
     },
+    wrong: ({ carryname, carrycode }) => (carryname && !carrycode ? '该物流公司没有编码，请重新选择' : ''),
   },
   { label: '物流单号', field: 'carryinvoiceno', scans: true },
   { label: '包装人', field: 'transportname', hint: '请填写包装人' },
@@ -68,9 +69,13 @@ const needed: FormRow<Shipment>[] = [
     label: '收货地址',
     field: 'receiveprovince',
     shows: regionText,
+    wrong: ({ receiveprovince, receivecity, receivearea }) =>
+      receiveprovince && !(receivecity && receivearea) ? '请选择完整的收货地址' : '',
     async pick() {
       const region = await chooseRegion()
-      return region && { receiveprovince: region.province, receivecity: region.city, receivearea: region.area }
+      // Some cities have no districts.
+      const area = region?.area || region?.city
+      return region && { receiveprovince: region.province, receivecity: region.city, receivearea: area }
     },
   },
   { label: '详细地址', field: 'receiveaddress', hint: '请填写详细地址' },

@@ -14,12 +14,18 @@ export interface TaskKind<T extends object> {
   searchKey: 'querykey' | 'keyword'
 }
 
+/** Names a task for the backend. Lists also find those of other shops, and what is done with them is done there. */
+export const nameOf = <T extends { comno?: string }>(task: T, keyField: Field<T>) => ({
+  [keyField]: task[keyField],
+  ...(task.comno && { comno: task.comno }),
+})
+
 /** How a page finds out what became of a task, and tells the others. */
 export type TaskLife<T> = Required<Pick<Life<T>, 'read' | 'state' | 'kind' | 'key'>> &
   Pick<Life<T>, 'states' | 'shownState'>
 
 /** No task can be asked for alone: the list finds it by its number. Each page has its own words for the states. */
-export const lifeOf = <T extends object>(
+export const lifeOf = <T extends { comno?: string }>(
   { keyField, operation, searchKey, kind }: TaskKind<T>,
   states?: readonly State[],
 ): TaskLife<T> => ({
@@ -28,17 +34,19 @@ export const lifeOf = <T extends object>(
   kind,
   key: keyField,
   async read(task) {
-    const reply = await $u.run<Paged<T>>(operation, { [searchKey]: task[keyField], current: 1, size: 20 })
+    const { [keyField]: number, ...shop } = nameOf(task, keyField)
+    const reply = await $u.run<Paged<T>>(operation, { [searchKey]: number, ...shop, current: 1, size: 20 })
     return reply?.data?.records?.find((one) => one[keyField] === task[keyField])
   },
 })
 
 /** What the lists of tasks have in common. They open on a tab, or with a number that is looked for. */
-export function taskList<T extends object>(tasks: TaskKind<T>) {
+export function taskList<T extends { comno?: string }>(tasks: TaskKind<T>) {
   const page = usePage()
   return {
     ...tasks,
     more: 'total' as const,
+    scan: true,
     tabKey: 'status',
     opensWith: { tab: Number(page.text('typeIndex')), search: page.text(tasks.keyField) },
     life: lifeOf(tasks),

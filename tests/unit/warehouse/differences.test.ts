@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import * as sheets from '@/components/choose'
+import type { InboundTask } from '@/records/warehouse'
+import { settleReceived } from '@/warehouse/differences'
+
+test('a missing piece that has turned up in another warehouse is put down there, and not in a bin of the first', async () => {
+  const task = { entermcode: 'RT1', status: 4, location: '城西仓', locationcode: 'W1', bin: 'A-01' }
+  const confirm = settleReceived.find(({ name }) => name === '确认差异')!
+  const filling = (await confirm.fills!(task))!
+  let record: InboundTask = filling.record
+  async function choose(label: string, chosen: object) {
+    vi.spyOn(sheets, 'choose').mockResolvedValueOnce(chosen)
+    const row = filling.rows.find((one) => one.label === label)
+    record = { ...record, ...(await row?.pick?.(record)) }
+  }
+  const place = () => confirm.sends!(record)
+
+  await choose('仓位', { bin: 'A-02', deliverysort: 7, locationcounty: 'A区' })
+  await choose('仓库', { location: '城西仓', locationcode: 'W1' })
+  expect(place()).toMatchObject({ locationcode: 'W1', bin: 'A-02', deliverysort: 7, locationcounty: 'A区' })
+  await choose('仓库', { location: '油品仓', locationcode: 'W2' })
+  expect(place()).toMatchObject({ location: '油品仓', locationcode: 'W2', bin: '', deliverysort: '' })
+  await choose('仓位', { bin: 'Y-01' })
+  expect(place()).toMatchObject({ locationcode: 'W2', bin: 'Y-01', locationcounty: '油品仓' })
+})
