@@ -50,8 +50,11 @@ function copyBySelection(text: string) {
   return copied
 }
 
-/** Empty where the phone doesn't let the app look. */
-export const readClipboard = async () => (await navigator.clipboard?.readText?.().catch(() => '')) ?? ''
+/** Empty where the phone doesn't let the app look. A phone's web view never does; the phone itself may. */
+export async function readClipboard() {
+  if (platform === 'web') return (await navigator.clipboard?.readText?.().catch(() => '')) ?? ''
+  return (await callPlugin<{ value?: string }>('Clipboard', 'read'))?.value ?? ''
+}
 
 /** Colours the phone's own bar above the app; its words are dark or white. */
 export function colourBar(paper: string, hasDarkWords: boolean) {
