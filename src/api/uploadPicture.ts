@@ -31,6 +31,10 @@ async function store({ host, dir, policy, accessid, signature }: Policy, file: F
   return [200, 204].includes(statusCode) ? `${host}/${dir}` : undefined
 }
 
+/** Android spoils any other letter of a file's name. */
+const plain = /^[\w .()-]+$/
+const sentName = ({ name }: File) => (plain.test(name) ? name : `${Date.now()}${/\.\w+$/.exec(name)?.[0] ?? ''}`)
+
 /** Stores a picture or a video. Gives its address; nothing when it wasn't kept. */
 export async function uploadPicture(file: File, onProgress?: Progress, address: 'urlimage' | 'imgurl' = 'urlimage') {
   if (file.type.startsWith('video/')) {
@@ -43,7 +47,7 @@ export async function uploadPicture(file: File, onProgress?: Progress, address: 
     const { data } = await upload<Reply<{ urlimage?: string; imgurl?: string } | null>>({
       url: `${config.requestDomain}/${operations.generalFileup.path}`,
       file,
-      fileName: file.name,
+      fileName: sentName(file),
       header: { Token: host.Token },
       onProgress,
     })

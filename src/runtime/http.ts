@@ -1,3 +1,6 @@
+import { Capacitor } from '@capacitor/core'
+import { inTime } from './wait'
+
 /** Requests to any server. A reply of any status resolves; what got no reply rejects with `errMsg`. */
 
 interface HttpRequest {
@@ -90,42 +93,45 @@ interface UploadRequest {
   onProgress?: (percent: number) => void
 }
 
-/** Sends one file as a form. `abort` gives it up: the promise then rejects. */
-export function upload<Data = any>(options: UploadRequest) {
-  const {
-    url,
-    file,
-    fileName = 'file',
-    name = 'file',
-    header = {},
-    formData = {},
-    onProgress,
-    timeout = defaultTimeout,
-  } = options
+/** More than this is too much to hand from the app to a phone at once. */
+const longestMessage = 4_000_000
+
+/** Sends one file as a form. */
+export async function upload<Data = any>(options: UploadRequest): Promise<HttpReply<Data>> {
+  const { url, file, fileName = 'file', name = 'file', header = {}, formData = {} } = options
+  const { onProgress, timeout = defaultTimeout } = options
+  const form = new FormData()
+  for (const [key, value] of Object.entries(formData)) form.append(key, value)
+  form.append(name, file, fileName)
+  const isLarge = Capacitor.isNativePlatform() && file.size > longestMessage
+  const send = isLarge ? (await import('./device/files')).sendFromPhone : sendForm
+  try {
+    const { statusCode, text } = await inTime(send({ url, form, header, timeout, onProgress }), timeout)
+    return { statusCode, header: {}, data: parseBody(text) as Data, errMsg: 'request:ok' }
+  } catch (error) {
+    throw { errMsg: `request:fail ${error}` } satisfies HttpFailure
+  }
+}
+
+export interface FormRequest extends Required<Pick<UploadRequest, 'url' | 'header' | 'timeout'>> {
+  form: FormData
+  onProgress?: (percent: number) => void
+}
+export interface FormReply {
+  statusCode: number
+  text: string
+}
+
+function sendForm({ url, form, header, timeout, onProgress }: FormRequest) {
   const sender = new XMLHttpRequest()
-  const done = new Promise<HttpReply<Data>>((resolve, reject) => {
-    const fail = (reason: string) => () => reject({ errMsg: `request:fail ${reason}` } satisfies HttpFailure)
-    sender.open('POST', url)
-    sender.timeout = timeout
-    const timer = setTimeout(fail('timeout'), timeout)
-    // A timer that runs on keeps the page that waited, with all of its pictures.
-    sender.onloadend = () => clearTimeout(timer)
-    for (const [key, value] of Object.entries(header)) sender.setRequestHeader(key, value)
-    sender.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0)
-    sender.ontimeout = fail('timeout')
-    sender.onabort = fail('abort')
-    sender.onerror = fail('network')
-    sender.onload = () =>
-      resolve({
-        statusCode: sender.status,
-        header: {},
-        data: parseBody(sender.responseText) as Data,
-        errMsg: 'request:ok',
-      })
-    const form = new FormData()
-    for (const [key, value] of Object.entries(formData)) form.append(key, value)
-    form.append(name, file, fileName)
+  sender.open('POST', url)
+  sender.timeout = timeout
+  for (const [key, value] of Object.entries(header)) sender.setRequestHeader(key, value)
+  sender.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0)
+  return new Promise<FormReply>((resolve, reject) => {
+    sender.onerror = () => reject('network')
+    sender.ontimeout = () => reject('timeout')
+    sender.onload = () => resolve({ statusCode: sender.status, text: sender.responseText })
     sender.send(form)
   })
-  return Object.assign(done, { abort: () => sender.abort() })
 }

@@ -8,39 +8,49 @@ import { openPackage } from './nativeSide.ts'
 const editor = 'pages/outbound/index/index'
 const detail = 'pages/outbound/checkStorage/checkStorage'
 
-test.each(['android', 'ios'] as const)(
-  '%s: starts, signs in, sells, photographs, shares and prints',
-  async (system) => {
-    const phone = await openPackage(system)
-    const { page, at } = phone
-    if (system === 'android') await page.getByText('同意', { exact: true }).tap()
-    await signIn(page, accounts.admin)
-    expect(phone.stored.get('Token')).toMatch(/^locked/)
+test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares and prints', async (system) => {
+  const phone = await openPackage(system)
+  const { page, at } = phone
+  if (system === 'android') await page.getByText('同意', { exact: true }).tap()
+  await signIn(page, accounts.admin)
+  expect(phone.stored.get('Token')).toMatch(/^locked/)
 
-    await openRoute(page, editor)
-    const bill = await fillBill(phone)
+  await openRoute(page, editor)
+  const bill = await fillBill(phone)
+  async function photograph(buffer: Buffer) {
     const chooser = page.waitForEvent('filechooser')
     await bill.getByRole('button', { name: '添加图片' }).tap()
-    if (system === 'android') await page.getByText('拍照').tap()
-    await (await chooser).setFiles({ name: '上海报价单.png', mimeType: 'image/png', buffer: await page.screenshot() })
-    await bill.getByRole('button', { name: '查看图片1' }).waitFor()
-    await bill.getByText('审核', { exact: true }).tap()
-    const sold = at(detail)
-    await sold.getByText('反审核').waitFor()
-    const number = String(await sold.getByText(/^XS\d+$/).textContent())
-
-    await sold.getByRole('button', { name: '更多操作' }).tap()
-    await page.getByText('分享', { exact: true }).tap()
-    const shared = () => phone.calls.find(({ name }) => name === 'Share.share')?.options
-    await expect.poll(shared, patience).toMatchObject({ url: expect.stringContaining('#/pages/H5/') })
-
     await pause(page)
-    await sold.getByRole('button', { name: '更多操作' }).tap()
-    await page.getByText('打印', { exact: true }).tap()
-    const printers = at('pages/lanya/bleConnect/bleConnect')
-    await printers.getByRole('button', { name: '开始搜索' }).tap()
-    await printers.getByText('测试打印机').tap()
-    const print = () => linesOf(readPaper([...Buffer.from(phone.printed.join('').replaceAll(' ', ''), 'hex')]))
-    await expect.poll(print, patience).toContain(`单号：${number}`)
-  },
-)
+    if (system === 'android') await page.getByText('拍照').tap()
+    await (await chooser).setFiles({ name: '上海报价单.png', mimeType: 'image/png', buffer })
+  }
+  const photo = await page.screenshot()
+  await photograph(photo)
+  await bill.getByRole('button', { name: '查看图片1' }).waitFor()
+  const sent = phone.calls.flatMap(({ options }) => (options?.dataType === 'formData' ? options.data : []))
+  // Android spoils any other name.
+  expect(sent.map(({ fileName }) => fileName)).toEqual([expect.stringMatching(/^[\w.]+$/)])
+  // A large one goes as a file: it is too much for one message between the app and the phone.
+  await bill.getByRole('button', { name: '原图' }).tap()
+  await photograph(Buffer.concat([photo, Buffer.alloc(5_000_000)]))
+  await bill.getByRole('button', { name: '查看图片2' }).waitFor()
+  expect(phone.calls.map(({ name }) => name)).toContain('FileTransfer.uploadFile')
+  await bill.getByText('审核', { exact: true }).tap()
+  const sold = at(detail)
+  await sold.getByText('反审核').waitFor()
+  const number = String(await sold.getByText(/^XS\d+$/).textContent())
+
+  await sold.getByRole('button', { name: '更多操作' }).tap()
+  await page.getByText('分享', { exact: true }).tap()
+  const shared = () => phone.calls.find(({ name }) => name === 'Share.share')?.options
+  await expect.poll(shared, patience).toMatchObject({ url: expect.stringContaining('#/pages/H5/') })
+
+  await pause(page)
+  await sold.getByRole('button', { name: '更多操作' }).tap()
+  await page.getByText('打印', { exact: true }).tap()
+  const printers = at('pages/lanya/bleConnect/bleConnect')
+  await printers.getByRole('button', { name: '开始搜索' }).tap()
+  await printers.getByText('测试打印机').tap()
+  const print = () => linesOf(readPaper([...Buffer.from(phone.printed.join('').replaceAll(' ', ''), 'hex')]))
+  await expect.poll(print, patience).toContain(`单号：${number}`)
+})

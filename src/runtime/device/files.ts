@@ -1,3 +1,4 @@
+import type { FormReply, FormRequest } from '../http'
 import { inTime } from '../wait'
 import { platform } from './phone'
 import { hasPlugin, Phone } from './plugins'
@@ -23,11 +24,44 @@ export const base64Of = (blob: Blob) =>
     reader.readAsDataURL(blob)
   })
 
+/** What fits between the app and the phone at once; a multiple of three, so that the pieces join as base64. */
+const piece = 3_000_000
+
 /** Puts a file where the phone's other apps can take it, and gives its address. */
 export async function keepFile(name: string, blob: Blob) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  const { uri } = await Filesystem.writeFile({ path: name, data: await base64Of(blob), directory: Directory.Cache })
+  const place = { path: name, directory: Directory.Cache }
+  const { uri } = await Filesystem.writeFile({ ...place, data: await base64Of(blob.slice(0, piece)) })
+  for (let start = piece; start < blob.size; start += piece)
+    await Filesystem.appendFile({ ...place, data: await base64Of(blob.slice(start, start + piece)) })
   return uri
+}
+
+/** Sends a form that is too large to be handed to the phone at once: the phone takes it from a file. */
+export async function sendFromPhone({ url, form, header, timeout, onProgress }: FormRequest): Promise<FormReply> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const { FileTransfer } = await import('@capacitor/file-transfer')
+  const body = new Response(form)
+  const headers = { ...header, 'Content-Type': body.headers.get('content-type') ?? '' }
+  const name = `form-${Date.now()}`
+  const progress = await followTransfer(url, onProgress)
+  try {
+    const path = await keepFile(name, await body.blob())
+    const options = { url, path, headers, progress: true, readTimeout: timeout }
+    const { responseCode, response = '' } = await FileTransfer.uploadFile(options)
+    return { statusCode: Number(responseCode), text: response }
+  } finally {
+    progress.remove()
+    Filesystem.deleteFile({ path: name, directory: Directory.Cache }).catch(() => {})
+  }
+}
+
+/** Other files may be under way, too. */
+async function followTransfer(url: string, onProgress?: (percent: number) => void) {
+  const { FileTransfer } = await import('@capacitor/file-transfer')
+  return FileTransfer.addListener('progress', (now) => {
+    if (now.url === url) onProgress?.(now.contentLength ? Math.floor((now.bytes / now.contentLength) * 100) : 0)
+  })
 }
 
 interface Download {
@@ -63,9 +97,7 @@ async function downloadOnPhone(url: string, { onProgress, signal }: Download) {
   const { FileTransfer } = await import('@capacitor/file-transfer')
   const file = { path: `${Date.now()}-${url.split(/[?#]/)[0]?.split('/').pop()}`, directory: Directory.Cache }
   const { uri } = await Filesystem.getUri(file)
-  const progress = await FileTransfer.addListener('progress', ({ bytes, contentLength }) =>
-    onProgress?.(contentLength ? Math.floor((bytes / contentLength) * 100) : 0),
-  )
+  const progress = await followTransfer(url, onProgress)
   const arrival = FileTransfer.downloadFile({ url, path: uri, progress: true })
   try {
     await Promise.race([arrival, givenUp(signal)])
