@@ -8,10 +8,20 @@ export interface Place {
   address?: string
 }
 
+/** The user has refused to tell, or to switch it on. */
+const refused = ['OS-PLUG-GLOC-0003', 'OS-PLUG-GLOC-0009']
+
 /** Where the phone is. Rejects when the user or the system doesn't tell. */
 export async function position(): Promise<Place> {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
+  const wanted = { enableHighAccuracy: true, timeout: 15_000 }
+  const { coords } = await Geolocation.getCurrentPosition(wanted).catch((error) => {
+    // The plugin needs Google's services, which many Android phones don't have. Their web view knows the place as well.
+    if (platform !== 'android' || refused.includes(error.code)) throw error
+    return new Promise<GeolocationPosition>((resolve, reject) =>
+      navigator.geolocation.getCurrentPosition(resolve, reject, wanted),
+    )
+  })
   return { latitude: coords.latitude, longitude: coords.longitude }
 }
 

@@ -29,11 +29,12 @@ async function chooseSample(): Promise<MessengerIdentity> {
   return { accessToken: `token-${openid}`, openid, unionid: `union-${openid}` }
 }
 const hasSamples = import.meta.env.DEV && !hasPlugin(plugin)
+/** Only a package with the messenger's own plugin can ask it. */
+export const hasMessenger = hasSamples || hasPlugin(plugin)
 
 /** Asks the messenger who its user is. Rejects with what the user should know. */
 export async function authorise(): Promise<MessengerIdentity> {
   if (hasSamples) return chooseSample()
-  if (!hasPlugin(plugin)) throw new Error('：此设备不支持微信登录')
   const identity = await callPlugin<MessengerIdentity>(plugin, 'authorise')
   if (!identity?.openid) throw new Error('：微信没有授权')
   return identity

@@ -28,5 +28,6 @@ async function askBluetooth() {
   const { openAdapter } = await import('./bluetooth')
   if (await openAdapter()) return 1
   const states = await callPlugin<Record<string, string>>('BluetoothLe', 'checkPermissions')
-  return grantOf(states?.BLUETOOTH_CONNECT)
+  // Up to Android 11, which alone grants plain Bluetooth, who searches for devices could learn the place: it asks for that.
+  return grantOf(states?.BLUETOOTH === 'granted' ? states.ACCESS_FINE_LOCATION : states?.BLUETOOTH_CONNECT)
 }

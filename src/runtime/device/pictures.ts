@@ -1,4 +1,5 @@
 import { showImagePreview } from 'vant'
+import { confirm } from '../feedback'
 import { present } from '../overlay'
 import { base64Of, fetchFile, keepFile, pictureName } from './files'
 import { platform } from './phone'
@@ -23,7 +24,12 @@ export async function pickPictures({ count = 1, source, videos, mayTake }: Wante
     source = await present<PictureSource>(SourceSheet).done
     if (!source) return []
   }
-  if (source === 'camera' && mayTake && !(await mayTake())) return []
+  if (source === 'camera' && mayTake) {
+    if (!(await mayTake())) return []
+    // The camera opens only within seconds of a tap, and the system's question may have taken longer.
+    const isLate = navigator.userActivation?.isActive === false
+    if (isLate && !(await confirm({ title: '提示', message: '相机可以使用了', confirmText: '拍照' }))) return []
+  }
   return choose(count, videos === 'only' ? 'video/*' : videos ? 'image/*,video/*' : 'image/*', source)
 }
 

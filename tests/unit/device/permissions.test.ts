@@ -2,11 +2,14 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 
 const phone = { platform: 'android', isIos: false, openAppSettings: vi.fn() }
 const requestPermissions = vi.fn()
+/** What the system says about each permission, once Bluetooth could not be opened. */
+let bluetooth: Record<string, string> = {}
 
 async function permissions() {
   vi.resetModules()
   vi.doMock('@/runtime/device/phone', () => phone)
-  vi.doMock('@/runtime/device/plugins', () => ({}))
+  vi.doMock('@/runtime/device/plugins', () => ({ callPlugin: async () => bluetooth }))
+  vi.doMock('@/runtime/device/bluetooth', () => ({ openAdapter: async () => false }))
   vi.doMock('@capacitor/camera', () => ({ Camera: { requestPermissions } }))
   return (await import('@/store/permissions')).permissionState()
 }
@@ -17,6 +20,7 @@ beforeEach(() => {
 afterAll(() => {
   vi.doUnmock('@/runtime/device/phone')
   vi.doUnmock('@/runtime/device/plugins')
+  vi.doUnmock('@/runtime/device/bluetooth')
   vi.doUnmock('@capacitor/camera')
   vi.resetModules()
 })
@@ -50,6 +54,20 @@ test('a question that fails counts as refused', async () => {
   const state = await permissions()
   requestPermissions.mockRejectedValue(new Error('no camera plugin'))
   expect(await state.requestPermissions('CAMERA')).toBe(-1)
+})
+
+test.each([
+  ['Android 11', { BLUETOOTH: 'granted', BLUETOOTH_CONNECT: 'prompt', ACCESS_FINE_LOCATION: 'denied' }, -1],
+  ['Android 11, asked again', { BLUETOOTH: 'granted', ACCESS_FINE_LOCATION: 'prompt-with-rationale' }, 0],
+  ['Android 12', { BLUETOOTH: 'prompt', BLUETOOTH_CONNECT: 'denied', ACCESS_FINE_LOCATION: 'granted' }, -1],
+  [
+    'Android 12, which needs no place',
+    { BLUETOOTH: 'prompt', BLUETOOTH_CONNECT: 'prompt', ACCESS_FINE_LOCATION: 'denied' },
+    0,
+  ],
+])('what Bluetooth needs was refused: %s', async (_system, states, grant) => {
+  bluetooth = states
+  expect(await (await permissions()).requestPermissions('BLUETOOTH_CONNECT')).toBe(grant)
 })
 
 test('iOS asks by itself', async () => {
