@@ -83,8 +83,9 @@ function write(document: StoredDocument, bill: Params, sent: Params, call: Call)
   const { id, docno, haswms, [field]: _number, [state]: _state, ...record } = recordOf(sent)
   // Whoever doesn't say who writes it writes it himself, or leaves it to who did.
   for (const who of ['operatorname', 'operatorcode']) if (!isGiven(record[who])) delete record[who]
+  const stored = new Map<string, Params>((bill[lines] ?? []).map((line: Params) => [String(line.id), line]))
   const kept = (sent[lines] ?? []).map((line: Params, place: number) => ({
-    ...withCosts(line, call),
+    ...withCosts(line, stored.get(String(line.id)), call),
     id: call.world.nextId(`${prefix}.${lines}`),
     indexid: place + 1,
     [field]: bill[field],

@@ -3,6 +3,7 @@ import { isGiven, type Params } from './rows.ts'
 import { permissionTree } from './seed/jobs.ts'
 import { roles } from './seed/settings.ts'
 import { accountOf } from './users.ts'
+import type { World } from './world.ts'
 
 /**
  * Who may do what. A path, or the beginning of one, names functions of the menu and permission codes ("sys:" left out):
@@ -189,13 +190,31 @@ export const seesCost = (call: Call) => roles[accountOf(call)].seeCost === '1'
 export const withoutCosts = (reply: unknown) =>
   JSON.parse(JSON.stringify(reply, (field, value) => (isCost(field) ? undefined : value)))
 
-/** Whoever sees no costs sends none, and the goods have theirs all the same. */
-export function withCosts(line: Params, { world, session }: Call): Params {
+/** The line of the bill with which goods came or went that go back now. */
+function originOf({ sourceincode, sourceoutcode, sourceinindexid, sourceoutindexid }: Params, world: World) {
+  const code = sourceincode || sourceoutcode
+  const bill = code && world.table(String(code).slice(0, 2)).find(({ docno }) => docno === code)
+  const isMeant = ({ indexid }: Params) => String(indexid) === String(sourceinindexid ?? sourceoutindexid)
+  return (bill?.indList ?? bill?.outdList)?.find(isMeant)
+}
+/**
+ * Whoever sees no costs sends none: those that stood on the line stay, goods that go back cost what they did, and others
+ * what they do on their shelf.
+ */
+export function withCosts(line: Params, stored: Params | undefined, { world, session }: Call): Params {
   if (isGiven(line.costprice) || isGiven(line.incost)) return line
+  if (stored && Number(stored.qty) === Number(line.qty) && stored.unit === line.unit)
+    return { ...Object.fromEntries(Object.entries(stored).filter(([field]) => isCost(field))), ...line }
   const shelf = world.stock.find(({ itemcode, comno }) => itemcode === line.itemcode && comno === session.comno)
-  if (!shelf) return line
-  const { costprice, incost, notaxcostprice } = shelf
-  return { ...line, costprice, incost, notaxcostprice, nowcostprice: costprice * (Number(line.mateqty) || 1) }
+  const known = stored ?? originOf(line, world) ?? shelf
+  if (!known) return line
+  const { costprice, incost = costprice, notaxcostprice } = known
+  const mate = Number(line.mateqty) || 1
+  return {
+    ...line,
+    ...{ costprice, incost, notaxcostprice },
+    ...{ nowcostprice: costprice * mate, nowincostamount2: incost * mate },
+  }
 }
 
 /** How far below their cost somebody may sell goods. The app can't tell those who don't see it. */

@@ -1,6 +1,7 @@
 import { num } from '@/common/figures'
-import { cents, yuan } from '@/common/money'
+import { cents, yuan, yuanIfTold } from '@/common/money'
 import { seesCosts } from '@/common/role'
+import { isGiven } from '@/common/text'
 import type { Bill, BillField } from '@/records/bills'
 import { useStore } from '@/store'
 import type { BillDetailConfig } from './BillDetail.vue'
@@ -62,13 +63,16 @@ export const transferSums = (): Partial<BillDetailConfig> =>
 
 /** Sums over goods that come, or go back where they came from, by the total that the backend keeps of their cost. */
 export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {
-  const cost = (bill: Bill) => num(bill[total]) + num(bill.transferamount)
+  const cost = (bill: Bill) => (isGiven(bill[total]) ? num(bill[total]) + num(bill.transferamount) : undefined)
   return {
     totals: (bill) => [
-      { label: '成本合计', value: yuan(cost(bill)) },
+      { label: '成本合计', value: yuanIfTold(cost(bill)) },
       { label: '优惠合计', value: takenOff(bill.discountamount) },
     ],
-    due: (bill) => ({ label: '应付合计', amount: yuan(cost(bill) - num(bill.discountamount)) }),
+    due(bill) {
+      const sum = cost(bill)
+      return { label: '应付合计', amount: yuanIfTold(sum && sum - num(bill.discountamount)) }
+    },
   } satisfies Partial<BillDetailConfig>
 }
 

@@ -4,6 +4,7 @@ import { seesCosts } from '@/common/role'
 import type { Entered, Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
+import { costFields } from './costs'
 import { quotationDelivery, regionPart, salesDelivery } from './delivery'
 import type { BillDocument } from './documents/document'
 import { pieces } from './line/line'
@@ -96,6 +97,7 @@ export function enteredOn({ lines, party, atCost }: BillDocument): Entered<Bill,
     rows: {
       field: lines,
       entered,
+      untold: costFields,
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,
       tells,

@@ -1,22 +1,30 @@
 import { num } from '@/common/figures'
-import { yuan } from '@/common/money'
+import { money, yuanIfTold } from '@/common/money'
+import { isGiven } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
-import type { Bill } from '@/records/bills'
+import type { Bill, BillField } from '@/records/bills'
 import { takenOff } from './details'
 import { payableOf } from './documents/purchaseReturn'
+
+/** What the goods on a bill cost, where that is told. */
+export const costFact = (label: string, field: BillField): Fact<Bill> => ({
+  label,
+  field,
+  shows: ({ [field]: cost }) => (isGiven(cost) ? money(cost) : '--'),
+})
 
 /** What has to be paid for goods, or comes back for them. */
 export const purchaseFacts: Fact<Bill>[] = [
   { label: '供应商', field: 'suppliername' },
-  { label: '成本合计', field: 'totalincostamount', kind: 'price' },
+  costFact('成本合计', 'totalincostamount'),
   { label: '邮费', field: 'transferamount', kind: 'price' },
   { label: '优惠合计', field: 'discountamount', shows: (bill) => takenOff(bill.discountamount) },
   {
     label: '应付',
     field: 'payableamount',
     accent: 'decided',
-    shows: (bill) => yuan(payableOf(bill, bill.totalincostamount)),
+    shows: (bill) => yuanIfTold(payableOf(bill, bill.totalincostamount)),
   },
 ]
 
@@ -28,6 +36,8 @@ export const letOffRow: FormRow<Bill> = {
   hint: '输入优惠金额',
   wrong: ({ discountamount, totalincostamount }) =>
     (num(discountamount) < 0 && num(totalincostamount) >= 0 && '优惠金额不能小于0') ||
-    (Math.abs(num(discountamount)) > Math.abs(num(totalincostamount)) && '优惠金额不能大于开单金额') ||
+    (isGiven(totalincostamount) &&
+      Math.abs(num(discountamount)) > Math.abs(num(totalincostamount)) &&
+      '优惠金额不能大于开单金额') ||
     '',
 }

@@ -63,7 +63,9 @@ export const soldPick = (
     const prices = await priced(row, customerCode, bill)
     if (!prices) return undefined
     const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
-    const price = readable(priceOf ? priceOf(row) : prices.price, mateqty)
+    const goesAt = priceOf ? priceOf(row) : prices.price
+    // What goods cost isn't told to everybody who sends them.
+    const price = goesAt === undefined ? undefined : readable(goesAt, mateqty)
     const line: Line = {
       ...row,
       ...prices,
@@ -71,7 +73,7 @@ export const soldPick = (
       falseprice: readable(prices.falseprice, mateqty),
       unittotalqty: 1,
       mateqty,
-      nowprice: tidy(price * mateqty),
+      nowprice: price && tidy(price * mateqty),
       nowcostprice: tidy(num(row.costprice) * mateqty),
       // How the goods are named where they are billed.
       falseitemcode: row.itemcode,

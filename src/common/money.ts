@@ -1,5 +1,6 @@
 import { storage } from '@/runtime/storage'
 import { fixed, num, share } from './figures'
+import { isGiven } from './text'
 
 /** Amounts of money. Whatever comes in, an amount goes out. */
 
@@ -31,6 +32,8 @@ export const cutToCents = (value: unknown) => Number(fixed(value, 2, Math.floor)
 /** With its sign, behind a minus. */
 export const signed = (amount: string | number) => String(amount).replace(/^-?/, '$&¥')
 export const yuan = (value: unknown) => signed(money(value))
+/** What goods cost isn't told to everybody. */
+export const yuanIfTold = (value: unknown) => (isGiven(value) ? yuan(value) : '--')
 /** The class that colours what there is more or less of than before. */
 export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
 

@@ -21,6 +21,8 @@ export interface RowsWithin<R, L> {
   field: Field<R>
   /** What people enter. All else in a row follows from it, or is the backend's. */
   entered: readonly Field<L>[]
+  /** Of these, what a backend may leave out of what it tells somebody: it is still as it was. */
+  untold?: readonly Field<L>[]
   /** Backends number rows anew when they save: a row is known by what it is about. */
   about: (row: L) => string
   /** What a row is called, what it says, and what all of them come to, in a word each. */
@@ -91,6 +93,12 @@ const textOf = <L>(row: L, { entered }: RowsWithin<any, L>) =>
 const isAlike = <L>(rules: RowsWithin<any, L>, one?: L, other?: L) =>
   one === other || (one !== undefined && other !== undefined && textOf(one, rules) === textOf(other, rules))
 
+/** A stored row with what isn't told of it as it was before. */
+function complete<L>({ untold = [] }: RowsWithin<any, L>, stored: L, before?: L): L {
+  const missing = before ? untold.filter((field) => stored[field] === undefined) : []
+  return missing.length ? { ...stored, ...Object.fromEntries(missing.map((field) => [field, before![field]])) } : stored
+}
+
 /** Which row became which: those with a number that lasts, then those that are alike, then what is about the same. */
 function pairRows<L extends { id?: unknown }>(before: L[], now: L[], rules: RowsWithin<any, L>) {
   const pairs = new Map<L, L>()
@@ -128,7 +136,7 @@ export function mergeRows<L extends { id?: unknown }>(
   function choose(row: L, now?: L) {
     const typed = own.get(row)
     if (isAlike(rules, typed, row) || isAlike(rules, typed, now)) return now
-    if (!isAlike(rules, now, row)) {
+    if (!isAlike(rules, now && complete(rules, now, row), row)) {
       clashes.push({ mine: typed, theirs: now })
       if (counts === 'theirs') return now
     }
@@ -145,18 +153,22 @@ export function mergeRows<L extends { id?: unknown }>(
 
 const most = 4
 /** What rows became, each on a line. */
-function rowNews<L extends { id?: unknown }>(before: L[], now: L[], rules: RowsWithin<any, L>) {
-  const pairs = pairRows(before, now, rules)
-  const known = new Set(pairs.values())
+function rowNews<L extends { id?: unknown }>(before: L[], stored: L[], rules: RowsWithin<any, L>) {
+  const pairs = pairRows(before, stored, rules)
+  const first = new Map([...pairs].map(([row, now]) => [now, row]))
+  const whole = new Map(stored.map((row) => [row, complete(rules, row, first.get(row))]))
   const changed = (row: L, other?: L) => {
     const [was, is] = [rules.tells(row), other ? rules.tells(other) : '已删除']
     return `${rules.name(row)}：${was === is ? '有改动' : `${was} → ${is}`}`
   }
   const news = [
-    ...before.filter((row) => !isAlike(rules, row, pairs.get(row))).map((row) => changed(row, pairs.get(row))),
-    ...now.filter((row) => !known.has(row)).map((row) => `${rules.name(row)}：新增 ${rules.tells(row)}`),
+    ...before
+      .map((row) => [row, whole.get(pairs.get(row)!)] as const)
+      .filter(([row, now]) => !isAlike(rules, row, now))
+      .map(([row, now]) => changed(row, now)),
+    ...stored.filter((row) => !first.has(row)).map((row) => `${rules.name(row)}：新增 ${rules.tells(row)}`),
   ]
-  const [was, is] = [rules.sum(before), rules.sum(now)]
+  const [was, is] = [rules.sum(before), rules.sum([...whole.values()])]
   const rest = news.length > most ? [`等${news.length}项`] : []
   return [...news.slice(0, most), ...rest, ...(was === is ? [] : [`合计：${was} → ${is}`])]
 }
@@ -167,7 +179,8 @@ const rowsOf = <R, L>(record: R, rows?: RowsWithin<R, L>) => (rows && (record[ro
 
 export function haveSameRows<R extends object>(one: R, other: R, rows?: RowsWithin<R, any>) {
   const [a, b] = [rowsOf(one, rows), rowsOf(other, rows)]
-  return a.length === b.length && a.every((row, place) => isAlike(rows!, row, b[place]))
+  const isRowSame = (row: any, other: any) => isAlike(rows!, complete(rows!, row, other), complete(rows!, other, row))
+  return a.length === b.length && a.every((row, place) => isRowSame(row, b[place]))
 }
 /** Whether a record holds all that somebody has entered. What he left empty may have been filled in by now. */
 export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }: Entered<R>) {

@@ -2,7 +2,7 @@ import { type Call, refuse } from '../call.ts'
 import { create, find, rowsOf, type StoredDocument } from '../engine.ts'
 import { expectGoods, moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
-import type { Params } from '../rows.ts'
+import { isGiven, type Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { warehouses } from '../seed/firm.ts'
 import { checkFigures, num, salesTotals, terms } from '../trade.ts'
@@ -32,6 +32,13 @@ function asExpected({ id, ...line }: Params, comno: string, { world }: Call): Pa
     ...{ incost, costprice: incost, price, nowprice: price * num(mateqty) },
     sourceoutqty: qty,
   }
+}
+
+/** Not everybody who sends goods sees what they cost. */
+function priceAtCost(line: Params) {
+  const amount = cent(num(line.costprice) * num(line.qty) * (1 - num(line.discountrate) / 100))
+  const price = line.costprice
+  Object.assign(line, { price, nowprice: price * (num(line.mateqty) || 1), amount, outpriceamount: amount })
 }
 
 const sent: StoredDocument = {
@@ -79,6 +86,7 @@ const sent: StoredDocument = {
     nameOf(customercode, call)
     if (customercode === call.session.comno) refuse('不能调拨到本门店')
     if (!lines.length) refuse('商品不能为空')
+    for (const line of lines.filter(({ price }) => !isGiven(price))) priceAtCost(line)
     checkFigures(lines)
     const user = userOf(call.world, call.session.usercode)
     const salesman = { salesmanname: salesmanname ?? user.username, salesmancode: salesmancode ?? user.usercode }

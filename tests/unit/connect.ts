@@ -1,7 +1,14 @@
 import { vi } from 'vitest'
 import { $u, type CallName } from '@/api'
+import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
+import type { AccountName } from '../../standin/accounts.ts'
 import { Answer, answerOnce } from '../../standin/call.ts'
+import { letIn } from '../../standin/logins.ts'
 import { handlers } from '../../standin/registry.ts'
+import { seesCost, withoutCosts } from '../../standin/rights.ts'
+import type { Params } from '../../standin/rows.ts'
+import { permissionTree } from '../../standin/seed/jobs.ts'
 import { openBackend } from './standin-data/backend.ts'
 
 /**
@@ -27,7 +34,8 @@ export function connect() {
       answerOnce(world, name, options?.mark, () => {
         const answer = handlers[name as keyof typeof handlers]?.(sent, call)
         const { data, extra } = answer instanceof Answer ? answer : { data: answer, extra: undefined }
-        return { code: 0, msg: '', data: JSON.parse(JSON.stringify(data ?? null)), extra }
+        const told = JSON.parse(JSON.stringify(data ?? null))
+        return { code: 0, msg: '', data: seesCost(call) ? told : withoutCosts(told), extra }
       })
     if (isHit && fault === 'late') {
       late.set(name, arrive)
@@ -47,5 +55,23 @@ export function connect() {
       return undefined
     }
   })
-  return { ...backend, line }
+
+  /** Somebody else works with the app, and sees what they may. */
+  function signIn(name: AccountName) {
+    const { world, session } = backend
+    const user = world.users.find(({ account }) => account === name)!
+    session.usercode = user.usercode
+    const { data } = letIn(user, { world, session, origin: '' }) as Answer & { data: any }
+    const codes = (nodes: Params[]): string[] =>
+      nodes.flatMap(({ codebook, children }) => [codebook, ...codes(children ?? [])]).filter(Boolean)
+    storage.set('userItem', data.user)
+    storage.set('userOtherRoleDTO', data.userOtherRoleDTO)
+    storage.set('userSystemList', data.userSystemList)
+    storage.set('systemList', data.systemList[0])
+    const store = useStore()
+    store.setToken(data.token.token)
+    store.setTabs(JSON.stringify(codes(permissionTree(name))))
+    store.setUserInfo({ ...data.user, comno: session.comno })
+  }
+  return { ...backend, line, signIn }
 }

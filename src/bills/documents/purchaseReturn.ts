@@ -1,4 +1,5 @@
 import { num, tidy } from '@/common/figures'
+import { isGiven } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
 import { numbered } from '../line/line'
@@ -6,9 +7,9 @@ import { purchaseReturnTotal } from '../line/purchase'
 import { withArrears, writer } from '../terms'
 import { defineDocument } from './document'
 
-/** What is left to pay of the goods' cost; less than nothing where the supplier pays. */
+/** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
-  tidy(num(cost) - num(discountamount) + num(transferamount))
+  isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
 
 /** Goods that go back to their supplier. How they are paid back is settled on the page that checks them. */
 export const purchaseReturn = defineDocument({

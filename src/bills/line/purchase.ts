@@ -1,6 +1,7 @@
 import { num, share, sum, tidy } from '@/common/figures'
 import { cents, inCents, sharpen } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
+import { knowsCost } from '../costs'
 import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces, type Typing } from './line'
 
 /** Arithmetic of goods that are bought. */
@@ -36,6 +37,10 @@ function setCosts(line: Line) {
 /** After a change of quantity or unit. The prices of a base unit stay. */
 export function setPurchaseQuantity(line: Line) {
   countBase(line)
+  if (!knowsCost(line)) {
+    line.nowprice = tidy(num(line.price) * mateOf(line))
+    return
+  }
   setUnitPrices(line)
   setCosts(line)
 }
@@ -93,9 +98,15 @@ const exact = (line: Line, price: Figure, unitPrice: Figure) =>
 export const readPurchase = (line: Line): Line => ({
   ...line,
   qty: num(line.qty),
-  incost: exact(line, line.incost, line.nowincostamount2),
+  ...(knowsCost(line) && { incost: exact(line, line.incost, line.nowincostamount2) }),
   price: exact(line, line.price, line.nowprice),
 })
+
+/** Goods cost something, and the backend knows what where it isn't told here. */
+export function costRefusal({ incost }: Line) {
+  if (incost === '') return '成本价不能为空'
+  return incost !== undefined && num(incost) === 0 ? '成本价不能为0' : ''
+}
 
 /** Lines of a purchase, whose shop marks prices up by these bands. */
 export const purchaseLine = (bands: Bands): LineKind => ({
@@ -117,11 +128,7 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   least: () => 1,
   read: readPurchase,
   changed: (line, field, _settings, typing) => change(line, field, bands, typing),
-  refusal(line) {
-    if (line.incost === '') return '成本价不能为空'
-    if (num(line.incost) === 0) return '成本价不能为0'
-    return line.price === '' ? '销售价不能为空' : ''
-  },
+  refusal: (line) => costRefusal(line) || (line.price === '' ? '销售价不能为空' : ''),
 })
 
 /** The same form where goods are picked: gifts may be let in, and everything gets its place. */
@@ -148,7 +155,7 @@ export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, paidFor))
  * the share of one unit is whole cents, and what that leaves over is nobody's.
  */
 export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings): Line[] {
-  const spreads = shop.SysOtherFee === '0'
+  const spreads = shop.SysOtherFee === '0' && lines.every(knowsCost)
   const value = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
   const rate = spreads ? share(freight, value || pieces(lines)) : 0
   return lines.map((line) => {
@@ -180,6 +187,7 @@ export const purchaseReturnLine: LineKind = {
   read: readPurchase,
   changed(line, field) {
     countBase(line)
+    if (field !== 'nowincostamount2' && !knowsCost(line)) return
     if (field === 'mateqty') line.nowincostamount2 = tidy(num(line.incost) * mateOf(line))
     if (field !== 'unittotalqty') {
       const unitPrice = line.nowincostamount2
@@ -190,7 +198,10 @@ export const purchaseReturnLine: LineKind = {
     line.costamount = cents(num(line.qty) * num(line.costprice))
     line.incostamount2 = returned(line)
   },
-  refusal: ({ incost, price }) => (num(incost) === 0 ? '成本价不能为空' : price === '' ? '销售价不能为空' : ''),
+  refusal(line) {
+    if (knowsCost(line) && num(line.incost) === 0) return '成本价不能为空'
+    return line.price === '' ? '销售价不能为空' : ''
+  },
 }
 
 /** The same form where they are picked. */
@@ -199,7 +210,7 @@ export const purchaseReturnPick: LineKind = {
   formPriceField: 'incost',
   least: () => 1,
   refusal(line) {
-    if (num(line.incost) === 0) return '进价不能为空'
+    if (knowsCost(line) && num(line.incost) === 0) return '进价不能为空'
     if (line.price === '') return '销售价不能为空'
     return line.location ? backRefusal(line) : '请选择仓库'
   },

@@ -3,7 +3,7 @@ import { yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import type { Line } from '@/records/goods'
 import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
-import { readPurchase } from './purchase'
+import { costRefusal, readPurchase } from './purchase'
 import { salesLine, salesPick } from './sales'
 
 /**
@@ -48,7 +48,11 @@ export const sentLine: LineKind = {
 export const sentPick: LineKind = {
   ...sentLine,
   rows,
-  refusal: (line, settings) => salesPick.refusal(line, settings) || (num(line.price) ? '' : '销售价不能为空'),
+  refusal(line, settings) {
+    // Where nobody says what they cost, the backend prices them.
+    if (line.price === undefined) return ''
+    return salesPick.refusal(line, settings) || (num(line.price) ? '' : '销售价不能为空')
+  },
 }
 
 // ---- on the other side ----
@@ -90,9 +94,8 @@ export const receivedLine: LineKind = {
     else countBase(line)
   },
   refusal(line) {
-    if (line.incost === '') return '成本价不能为空'
-    if (num(line.incost) === 0) return '成本价不能为0'
-    if (line.price === '') return '销售价不能为空'
+    const refusal = costRefusal(line) || (line.price === '' ? '销售价不能为空' : '')
+    if (refusal) return refusal
     // What was only erased isn't missing.
     if (line.unittotalqty === '') return '请输入收到的数量'
     return missing(line) < 0 ? `最多可收${sent(line)}` : ''

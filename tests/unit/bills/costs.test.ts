@@ -1,0 +1,103 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { $u } from '@/api'
+import type { BillDocument } from '@/bills/documents/document'
+import { purchase } from '@/bills/documents/purchase'
+import { transferIn } from '@/bills/documents/transferIn'
+import { transferOut } from '@/bills/documents/transferOut'
+import { billSettings, type LineKind, lineRefusal } from '@/bills/line/line'
+import { purchaseLine } from '@/bills/line/purchase'
+import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
+import { soldPick } from '@/bills/soldGoods'
+import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
+import { Page, pageKey, setPageLoaders, stack } from '@/runtime/pages'
+import { connect } from '../connect.ts'
+
+const said: string[] = []
+vi.mock(import('@/runtime/feedback'), async (original) => ({
+  ...(await original()),
+  dialog: async ({ message }) => void said.push(message),
+}))
+
+/** Works with bills of goods, and isn't told what they cost. */
+function work() {
+  const backend = connect()
+  backend.signIn('foreman')
+  said.length = 0
+  const nothing = async () => ({})
+  setPageLoaders({
+    'pages/storage/checkStorage/checkStorage': nothing,
+    'pages/outbound/checkStorage/checkStorage1': nothing,
+    'pages/storage/checkStorage/checkStorage1': nothing,
+  })
+  async function open(document: BillDocument, kind: LineKind, e?: Bill) {
+    const page = new Page(document.pages.draft, (e ? { e } : {}) as never)
+    stack.push(page)
+    let editor: BillEditorState | undefined
+    const host = defineComponent(() => {
+      editor = useBillEditor(document, kind)
+      return () => h('div')
+    })
+    mount(host, { global: { provide: { [pageKey as symbol]: page } } })
+    await flushPromises()
+    return editor!
+  }
+  /** As the stock shows them. */
+  const goods = async (): Promise<Line> => {
+    const reply = await $u.run<{ records: Line[] }>('warehousemPage', { comno: '001' })
+    return reply!.data.records.find(({ salesqty }) => Number(salesqty) > 9)!
+  }
+  return { ...backend, open, goods }
+}
+const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
+
+it('a price that a buyer has typed is saved, though nobody tells it him again', async () => {
+  const { world, open, goods } = work()
+  const editor = await open(
+    purchase,
+    purchaseLine(() => []),
+  )
+  const supplier = world.suppliers.find(({ isblacklist }) => !isblacklist)!
+  const { customercode: suppliercode, customername: suppliername } = supplier
+  Object.assign(editor.bill, { suppliercode, suppliername, acctype: '现金', invoicetype: '收据' })
+  const line = { ...(await goods()), id: '', unittotalqty: 3, mateqty: 1, qty: 3, nowincostamount2: 12.5 }
+  editor.kind.changed(line, 'nowincostamount2', billSettings())
+  editor.lines.value = [line]
+  await editor.save(false)
+  await rest()
+  editor.bill.remarks = '周五到货'
+  await editor.save(true)
+  expect(said).toEqual([])
+  const stored = world.table('RK').find(({ pincode }) => pincode === editor.bill.pincode)!
+  expect(stored).toMatchObject({ approval: 1, remarks: '周五到货', totalcostamount: 37.5 })
+})
+
+it('goods are sent to another shop at what they cost, also by those who aren’t told', async () => {
+  const { world, open, goods } = work()
+  const row = await goods()
+  const picked = await soldPick(sentPick, '', {}, ({ costprice }) => costprice).start(row, {} as never)
+  expect(lineRefusal(sentPick, picked!, billSettings())).toBe('')
+  const editor = await open(transferOut, sentLine)
+  Object.assign(editor.bill, { customercode: '002', customername: '城西店' })
+  editor.lines.value = [{ ...picked!, id: '' }]
+  await editor.save(true)
+  const { costprice } = world.stock.find(({ itemcode, comno }) => itemcode === row.itemcode && comno === '001')!
+  const stored = world.table('DC').find(({ poutcode }) => poutcode === editor.bill.poutcode)!
+  expect(stored).toMatchObject({ approval: 1, receivableamount: costprice, outdList: [{ price: costprice }] })
+})
+
+it('goods that arrive from another shop can be confirmed without their cost', async () => {
+  const { world, session, open, signIn } = work()
+  const stored = world.table('DR').find(({ approval }) => approval === 0)!
+  const before = stored.totalincostamount
+  session.comno = stored.comno
+  signIn('foreman')
+  const editor = await open(transferIn, receivedLine, { pincode: stored.pincode })
+  const [line] = editor.lines.value
+  expect(lineRefusal(receivedLine, line!, billSettings())).toBe('')
+  await editor.save(true)
+  expect(stored).toMatchObject({ approval: 1, totalincostamount: before })
+})
