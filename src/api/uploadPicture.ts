@@ -35,12 +35,20 @@ async function store({ host, dir, policy, accessid, signature }: Policy, file: F
 const plain = /^[\w .()-]+$/
 const sentName = ({ name }: File) => (plain.test(name) ? name : `${Date.now()}${/\.\w+$/.exec(name)?.[0] ?? ''}`)
 
-/** Stores a picture or a video. Gives its address; nothing when it wasn't kept. */
-export async function uploadPicture(file: File, onProgress?: Progress, address: 'urlimage' | 'imgurl' = 'urlimage') {
-  if (file.type.startsWith('video/')) {
+/**
+ * Stores a picture or a video. Gives its address; nothing when it wasn't kept. Videos go straight into the storage, and
+ * so do other files when the firm `stores` them.
+ */
+export async function uploadPicture(
+  file: File,
+  onProgress?: Progress,
+  address: 'urlimage' | 'imgurl' = 'urlimage',
+  stores = false,
+) {
+  if (stores || file.type.startsWith('video/')) {
     const fileName = `${Date.now()}.${file.name.split('.').pop()}`
     const reply = await $u.run<Policy | null>('generalOssPolicy', { fileName, type: 0 }, { quiet: true })
-    // A backend without a storage beside it takes videos itself.
+    // A backend without a storage beside it takes them itself.
     if (reply?.data?.host) return store(reply.data, file, onProgress).catch(() => undefined)
   }
   const send = async () => {

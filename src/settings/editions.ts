@@ -1,12 +1,12 @@
-import { Capacitor } from '@capacitor/core'
-
 /**
- * One code base is built for several firms. This table has what they are called; their addresses, numbers and accounts
- * come from the build's environment.
+ * One code base is built for several firms, and an entry here is all that the code knows of one. Its addresses, numbers
+ * and accounts are settings of the build, in a file of their own: see the README.
  */
-interface Names {
+export interface Edition {
   /** Product name. */
   name: string
+  /** By this, phones and stores know the app. It never changes once somebody has it. */
+  id: string
   /** Title of the catalogue tab. */
   indexText: string
   /** Who signs the agreements and supports the app, where it isn't the product's name. */
@@ -17,62 +17,52 @@ interface Names {
   website?: string
   /** The service number is dialled, but not written out. */
   hidesPhone?: true
+  /** Whose courses people sign in to. */
+  school?: string
+  /** The catalogue tab leads into the marketplace between businesses; everywhere else it is the mall of the suppliers. */
+  hasMarket?: true
+  /** Its packages read vehicle numbers and plates with cameras of their own, and ask no cloud service. */
+  hasCameras?: true
+  /** What is attached to an expense claim goes straight into the storage. */
+  storesAttachments?: true
 }
 
-const maker: Names = { name: 'Velmora', indexText: 'Velmora', heading: 'Tarskio' }
-const names = {
-  ferrow: { name: 'Selwarde', indexText: 'Dovrin', website: 'Selwarde' },
-  galdo: { name: 'Orvessa', indexText: 'Velmora', firm: 'Lunsard', website: '', hidesPhone: true },
-  drevant: { name: 'Brimholt', indexText: 'Brimholt' },
-  kessan: { name: 'Kestrune', indexText: 'Kestrune' },
-  palvo: { name: 'Palvane', indexText: 'EPC', website: 'Grenwick', hidesPhone: true },
-  sorvin: { name: 'Sorvik', indexText: 'Sorvik', firm: 'Morrant', hidesPhone: true },
+const maker: Edition = { name: 'Velmora', id: 'com.velmora.app', indexText: 'Velmora', heading: 'Tarskio' }
+const table = {
+  ferrow: {
+    name: 'Selwarde',
+    id: 'com.selwarde.app',
+    indexText: 'Dovrin',
+    website: 'Selwarde',
+    school: 'Selwarde学苑',
+    hasMarket: true,
+    hasCameras: true,
+  },
+  galdo: {
+    name: 'Orvessa',
+    id: 'com.orvessa.app',
+    indexText: 'Velmora',
+    firm: 'Lunsard',
+    website: '',
+    hidesPhone: true,
+    storesAttachments: true,
+  },
+  drevant: { name: 'Brimholt', id: 'com.brimholt.app', indexText: 'Brimholt' },
+  kessan: { name: 'Kestrune', id: 'com.kestrune.app', indexText: 'Kestrune' },
+  palvo: { name: 'Palvane', id: 'com.palvane.app', indexText: 'EPC', website: 'Grenwick', hidesPhone: true },
+  sorvin: {
+    name: 'Sorvik',
+    id: 'com.sorvik.app',
+    indexText: 'Sorvik',
+    firm: 'Morrant',
+    hidesPhone: true,
+    storesAttachments: true,
+  },
   prod: maker,
   test: maker,
   pemby: maker,
   dev: maker,
-} satisfies Record<string, Names>
+} satisfies Record<string, Edition>
 
-export type EditionKey = keyof typeof names
-
-const env = import.meta.env
-
-/** Where the app lies on the web, perhaps in a folder. */
-const here = location.origin + location.pathname.replace(/\/[^/]*$/, '')
-
-/** The account with which an app store reviews the app; it isn't asked to update. */
-const reviewer = (phone = '') => ({ id: env.VITE_REVIEW_SHOP ?? '', phone })
-
-export function edition(key: EditionKey) {
-  const { name, indexText, firm = name, heading = firm, website = 'Velmora', hidesPhone }: Names = names[key]
-  const agreement = (kind: string, url = '') => ({ title: firm + kind, heading: heading + kind, url })
-  const phone = env.VITE_SERVICE_PHONE ?? ''
-  return {
-    name,
-    indexText,
-    firm,
-    /** Web site that shows shared documents; on the web it can be the app itself. */
-    site: env.VITE_SHARE_SITE || (Capacitor.isNativePlatform() ? '' : here),
-    /** Web site on which customers rate how they were served. The app has no page for that. */
-    ratings: env.VITE_SHARE_SITE ?? '',
-    /** Logo, also the picture of shared links. */
-    login: env.VITE_LOGO_URL ?? '',
-    /** The app's page in the store. */
-    store: env.VITE_STORE_URL ?? '',
-    terms: {
-      service: agreement('服务条款', env.VITE_TERMS_URL),
-      privacy: agreement('隐私保护协议', env.VITE_PRIVACY_URL),
-    },
-    /** Number to dial, and what is written of it. */
-    phone: { number: phone, shown: hidesPhone ? '' : phone },
-    website: { title: website, url: website && (env.VITE_WEBSITE_URL ?? '') },
-    /** Pictures with the codes that lead to the service account and to the public account. */
-    codes: { service: env.VITE_SERVICE_CODE_URL ?? '', followers: env.VITE_FOLLOWERS_CODE_URL ?? '' },
-    account: env.VITE_REVIEW_SHOP
-      ? {
-          android: reviewer(env.VITE_REVIEW_PHONE),
-          ios: reviewer(env.VITE_REVIEW_PHONE_IOS || env.VITE_REVIEW_PHONE),
-        }
-      : null,
-  }
-}
+export type EditionKey = keyof typeof table
+export const editions: Record<EditionKey, Edition> = table

@@ -1,4 +1,5 @@
-import { type EditionKey, edition } from './editions'
+import { type EditionKey, editions } from './editions'
+import { shareOf } from './share'
 
 /**
  * The build's configuration. What differs between firms is in the edition table; addresses, keys and accounts come
@@ -7,6 +8,8 @@ import { type EditionKey, edition } from './editions'
 const env = import.meta.env
 
 const context = (env.VITE_EDITION || 'ferrow') as EditionKey
+/** The firm that the app is built for. */
+export const edition = editions[context]
 
 /** Lets a host that embeds the app point it at another backend. */
 const hostDomain = (globalThis as { extConfig?: { domain?: string } }).extConfig?.domain
@@ -22,7 +25,7 @@ export const config = {
   secretId: env.VITE_OCR_SECRET_ID ?? '',
   secretKey: env.VITE_OCR_SECRET_KEY ?? '',
   PricePrecision: 2,
-  share: edition(context),
+  share: shareOf(edition),
   pageAnimationType: 'slide-in-right',
   nofoundPath: '/pages/status/status',
   noAuthPages: ['/pages/status/status'],
@@ -67,4 +70,4 @@ export const services = {
 /** Pictures that maps are made of, and whose they are. Without them a map has only its grid. */
 export const tiles = { url: env.VITE_MAP_TILES_URL ?? '', credits: env.VITE_MAP_CREDITS ?? '' }
 
-export const appVersion = '3.8.2'
+export { version as appVersion } from '../../package.json'

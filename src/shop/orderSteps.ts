@@ -2,6 +2,7 @@ import { $u, type CallOptions } from '@/api'
 import { askAct } from '@/components/askAct'
 import type { Life, Step } from '@/lists/steps'
 import type { MallOrder } from '@/records/procurement'
+import { storage } from '@/runtime/storage'
 
 const inState =
   (...states: number[]) =>
@@ -19,10 +20,12 @@ export const voiding: Step<MallOrder> = {
   sends: ({ code }) => ({ code }),
   done: '作废成功！',
 }
+const isUnderWay = inState(3, 4)
 export const receiving: Step<MallOrder> = {
   name: '全部入库',
   way: 'on',
-  fits: inState(3, 4),
+  // Persons have no stock.
+  fits: (order) => isUnderWay(order) && !storage.get('mallType'),
   may: ({ totalqty }) => `是否确认收到${Number(totalqty)}件商品，并全部入库？`,
   operation: 'procureOrdersdelivery',
   sends: ({ code }) => ({ actType: 3, code, isAll: 1 }),

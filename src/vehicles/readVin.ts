@@ -2,7 +2,7 @@ import { $u } from '@/api'
 import { useSweepEffect } from '@/common/useSweepEffect'
 import type { Car } from '@/records/cars'
 import { toast } from '@/runtime/feedback'
-import { config } from '@/settings'
+import { edition } from '@/settings'
 import { noVehicle, useStore } from '@/store'
 
 /**
@@ -40,8 +40,8 @@ export async function findCar(vin: string, isWanted = () => true): Promise<Car |
   return car
 }
 
-/** The packaged app has a recogniser of its own. */
-export const ownCamera = config.context === 'ferrow' ? 1 : 3
+/** Some firms' packages have a recogniser of their own. */
+export const ownCamera = edition.hasCameras ? 1 : 3
 
 /** Both in one: what was read is looked up. Nothing when nothing was read, too. */
 export async function readCar(kind?: 1 | 3) {
