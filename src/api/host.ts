@@ -52,6 +52,13 @@ export function installApi(session: Host) {
 /** Who is at work; the same person while a login has run out. */
 export const worker = () => host.expired ?? host.UserInfo
 
+/**
+ * Names the shop that a call is about, where it isn't the one in which the user works by now. That one goes with every
+ * call that asks for it.
+ */
+export const inShop = (comno?: string | number | null): { comno?: string } =>
+  comno && String(comno) !== String(worker().comno ?? '') ? { comno: String(comno) } : {}
+
 /** Firms number their users alike. */
 type Who = Pick<UserInfo, 'usercode' | 'cid'> | null
 export const isSameUser = (one?: Who, other?: Who) =>

@@ -3,6 +3,7 @@ import { type Operation, type OperationName, operations } from './operations'
 import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
+export { inShop } from './host'
 export { connectGateway } from './request'
 export type { CallName, CallOptions, Paged, Params, RawReply, Reply }
 export { isAnswered }

@@ -209,20 +209,29 @@ async function renewLogin(token: string, user: UserInfo, canRefresh: boolean) {
 
 async function refresh() {
   const { Appid, Openid, Token, UserInfo } = host
+  let token = Token
   try {
     const { data } = await api('refreshToken', { appid: Appid, mobile: UserInfo.phone, openid: Openid })
     if (host.Token !== Token) return true
     if (data?.token) {
-      host.setToken(data.token)
+      token = data.token
+      host.setToken(token)
       host.setUserInfo(mergeUser(UserInfo, data.userInfo))
-      return true
+      if (!UserInfo.comno || (await enterShop())) return true
     }
     expireLogin()
   } catch (failure) {
+    if (host.Token !== token) return false
+    if (isAnswered(failure as RawReply)) expireLogin()
     // Without an answer the next call tries again.
-    if (isAnswered(failure as RawReply) && host.Token === Token) expireLogin()
+    else host.setToken(Token)
   }
   return false
+}
+/** A new login begins in the first shop of its user: it is told in which one the work goes on. */
+async function enterShop() {
+  const entry = operations.companyShop
+  return (await send({ entry, ...complete(entry, { isJson: true }), quiet: true })).code === 0
 }
 
 /** What the reply doesn't tell stays as it was. */
@@ -231,6 +240,8 @@ function mergeUser(user: UserInfo, told: Record<string, string | null> = {}): Us
   return {
     ...user,
     ...fields,
+    comno: user.comno,
+    comnoName: user.comnoName,
     name: nickname ?? user.name ?? '',
     avatar: headimgurl ?? (user.avatar || import.meta.env.VITE_DEFAULT_AVATAR || ''),
   }

@@ -5,6 +5,7 @@ import { deliveryOn, deliveryTo, quotationDelivery, salesDelivery } from './deli
 /** The sale that a quotation leads to. The backend finds its way back by the quotation's number. */
 export const saleOf = (offer: Bill): Bill => ({
   pquotationcode: offer.pquotationcode,
+  comno: offer.comno,
   customercode: offer.customercode,
   customername: offer.customername,
   acctype: offer.acctype,

@@ -1,4 +1,4 @@
-import { $u, attempt } from '@/api'
+import { $u, attempt, inShop } from '@/api'
 import { num, rounded, tidy } from '@/common/figures'
 import { readable } from '@/common/money'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
@@ -13,7 +13,7 @@ import type { PickKind } from './useGoodsPicker'
 /** What the picker learns of the bill: scanned goods cost its customer the same as those that are looked for. */
 export const soldQuery =
   ({ bill, lines }: BillEditorState) =>
-  (): SalesPickerUse['query'] => ({
+  (): Omit<SalesPickerUse['query'], 'comno'> => ({
     customerCode: bill.customercode,
     itemcodeList: lines.value.map(({ itemcode }) => itemcode),
     userItem: bill,
@@ -25,12 +25,13 @@ export function joinSold(lines: Line[], { selectedList, typeItem }: Picked, scan
 }
 
 /** The customer's own last price comes first, then the price of its tier, then the list price. */
-async function priced(row: Line, customerCode: string, bill: Bill): Promise<Partial<Line> | undefined> {
+async function priced(row: Line, customerCode: string, bill: Bill, shop?: string): Promise<Partial<Line> | undefined> {
   if (!customerCode) return { price: num(row.price), falseprice: num(row.price) }
   const [reply, discount] = await Promise.all([
     $u.run<{ customerlastshopprice?: Figure; customerlastfalseprice?: Figure } | null>('outdGetLastPrice', {
       itemCode: row.itemcode,
       customerCode,
+      ...inShop(shop),
     }),
     memberDiscount(row, bill),
   ])
@@ -59,8 +60,8 @@ export const soldPick = (
   priceOf?: (row: Line) => Figure,
 ): PickKind => ({
   ...kind,
-  async start(row) {
-    const prices = await priced(row, customerCode, bill)
+  async start(row, { shop }) {
+    const prices = await priced(row, customerCode, bill, shop())
     if (!prices) return undefined
     const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
     const goesAt = priceOf ? priceOf(row) : prices.price

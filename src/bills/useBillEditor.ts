@@ -1,4 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { inShop } from '@/api'
+import { worker } from '@/api/host'
 import { $sys } from '@/common/sys'
 import { $T } from '@/common/tool'
 import type { FormRow } from '@/components/form/rows'
@@ -16,6 +18,7 @@ import { knowsTotals, withoutUnknown } from './costs'
 import { type BillDocument, type BillStep, checkOf } from './documents/document'
 import { enteredOn } from './entered'
 import type { LineKind } from './line/line'
+import { usePlaces } from './line/usePlaces'
 import { readBill, useDocument } from './useDocument'
 
 /** A bill on the page where it is entered: a draft with goods, and what its document and its lines say of it. */
@@ -40,6 +43,9 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     () => draft.refresh(true),
   )
   const { page, key } = life
+  // A new one belongs to the shop in which it is begun, a stored one to that of its record.
+  bill.comno = key[number] ? key.comno : worker().comno
+  const places = usePlaces(() => bill.comno)
   const locked = computed(() => document.locked?.(bill) ?? '')
   /** The rows of its page. */
   let rows: () => readonly FormRow<Bill>[] = () => []
@@ -64,7 +70,9 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     }),
     read: life.read,
     operations,
-    asks: { approval: document.checksAtOnce ? '' : 0, ...document.asks?.() },
+    get asks() {
+      return { approval: document.checksAtOnce ? '' : 0, ...document.asks?.(), ...inShop(bill.comno) }
+    },
     readRow: (row) => readBill(document, { ...row, functioncode: bill.functioncode }),
     refusal: () => locked.value || document.missing?.(bill, lines.value) || '',
     origin: () => document.origin?.(bill),
@@ -150,6 +158,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     kind,
     bill,
     lines,
+    places,
     settles,
     /** Whatever can be typed on the page: a colleague may type there, too. */
     enters(given: typeof rows) {

@@ -1,4 +1,4 @@
-import { $u, type CallOptions } from '@/api'
+import { $u, type CallOptions, inShop } from '@/api'
 import { $sys } from '@/common/sys'
 import { useShownRecord } from '@/lists/records'
 import { isIn, type Life } from '@/lists/steps'
@@ -9,7 +9,12 @@ import { enteredOn } from './entered'
 
 /** The bill as it is stored now. */
 export async function readBill({ operations, number, code, names }: BillDocument, bill: Bill, options?: CallOptions) {
-  const params = { [number]: bill[number], functioncode: bill.functioncode ?? code, ...names?.(bill) }
+  const params = {
+    [number]: bill[number],
+    functioncode: bill.functioncode ?? code,
+    ...names?.(bill),
+    ...inShop(bill.comno),
+  }
   return (await $u.run<Bill>(operations.load, params, options))?.data ?? undefined
 }
 
@@ -53,7 +58,7 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
   return {
     page,
     key,
-    identity: (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id }),
+    identity: (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id, comno: bill().comno ?? key.comno }),
     read,
     ...useShownRecord(document.kind, number, numberOf, refresh),
   }

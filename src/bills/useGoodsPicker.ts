@@ -1,5 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u, type CallName, inShop } from '@/api'
+import { worker } from '@/api/host'
 import { askAct } from '@/components/askAct'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
@@ -87,17 +88,25 @@ export function useGoodsPicker(config: GoodsPage) {
   const page = usePage<PickerUse>()
   const { line: kind, searchKey = 'querykey' } = config
   const settings = billSettings()
-  const places = usePlaces()
+  /** The goods of the bill that they are picked for. */
+  const shop = page.text('comno') || worker().comno
+  const asks = (trigger: Trigger, conditions: Filter) => ({
+    comno: shop,
+    ...config.params(trigger, conditions),
+    ...inShop(shop),
+  })
+  const places = usePlaces(() => shop)
   const edit = useLineEdit(() => kind, settings, places)
   const list = usePagedList<Line>({ operation: config.operation })
   const search = ref(config.search ?? page.text('code'))
   const picked = shallowRef<Line[]>([])
   let conditions: Filter = {}
-  const filter = useFilter(config.filterPage, (chosen) => {
+  const take = (chosen: Filter) => {
     search.value = ''
     conditions = chosen
     ask('filter')
-  })
+  }
+  const filter = useFilter(config.filterPage, take, { without: ['comno'] })
   function dropFilter() {
     conditions = {}
     filter.drop()
@@ -109,7 +118,7 @@ export function useGoodsPicker(config: GoodsPage) {
   const isScan = page.has('code')
 
   async function ask(trigger: Trigger, text?: string) {
-    const asked = config.params(trigger, conditions)
+    const asked = asks(trigger, conditions)
     const isSearch = text !== undefined
     await list.ask(isSearch ? { ...asked, type: 1, [searchKey]: text } : asked)
     const [only, another] = list.rows.value
@@ -209,7 +218,7 @@ export function useGoodsPicker(config: GoodsPage) {
     if (row) await open(row)
   }
   async function lookUp(code: string) {
-    const asked = { ...config.params('scan', {}), type: 1, [searchKey]: code, current: 1, size: 20 }
+    const asked = { ...asks('scan', {}), type: 1, [searchKey]: code, current: 1, size: 20 }
     return (await $u.run<{ records?: Line[] } | null>(config.operation, asked))?.data?.records ?? []
   }
 
@@ -241,6 +250,7 @@ export function useGoodsPicker(config: GoodsPage) {
   return {
     /** Their quantities can be changed in the list of those picked. */
     isCounted: kind.rows.some((row) => row.kind === 'stepper'),
+    shop,
     list,
     edit,
     search,

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { $u } from '@/api'
+import { $u, inShop } from '@/api'
 import { num, tidy, typedFigure } from '@/common/figures'
 import { cents, inCents, money, yuan } from '@/common/money'
 import { askPaid } from '@/components/askPaid'
@@ -80,8 +80,9 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   const discount = useSalesDiscount(isReturn)
   /** Paid in advance; nothing until it is known. */
   const advance = ref<number>()
-  async function load({ customercode }: Bill) {
-    const paid = await $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', { customercode }, { quiet: true })
+  async function load({ customercode, comno }: Bill) {
+    const asked = { customercode, ...inShop(comno) }
+    const paid = await $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', asked, { quiet: true })
     advance.value = num(paid?.data?.prereceiveamount)
   }
 

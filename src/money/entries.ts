@@ -1,13 +1,15 @@
-import { $u, type CallName } from '@/api'
+import { $u, type CallName, inShop } from '@/api'
 import { $config } from '@/common/config'
 import { num } from '@/common/figures'
 import { cents, money } from '@/common/money'
 import { choose, chooseMoment } from '@/components/choose'
 import type { DictEntry } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'
+import { shopName } from '@/lists/shopFact'
 import type { Step } from '@/lists/steps'
 import type { AccountSum } from '@/records/money'
 import { dialog } from '@/runtime/feedback'
+import { useStore } from '@/store'
 import { type Account, choosePayMethod } from './account'
 
 /** What can be entered in an account by hand: a debt without a bill, money in advance, and the limit of a customer. */
@@ -57,6 +59,9 @@ export function entryKinds(account: Account): EntryKind[] {
   const who: FormRow<Entry>[] = [
     { label: `${party}编码`, field: code, fixed: true },
     { label: `${party}名称`, field: name, fixed: true },
+    ...(useStore().ShopList.length > 1
+      ? [{ label: '门店', field: 'comno', fixed: true, shows: shopName } as const]
+      : []),
   ]
   const identity = (sum: AccountSum) => ({ [code]: sum[code], [name]: sum[name] })
 
@@ -94,7 +99,7 @@ export function entryKinds(account: Account): EntryKind[] {
       operation,
       sends(entry) {
         isOpen = true
-        return { ...identity(sum), ...sends(entry, before) }
+        return { ...identity(sum), ...sends(entry, before), ...inShop(sum.comno) }
       },
       isDone,
       changes: kind,
@@ -134,7 +139,6 @@ export function entryKinds(account: Account): EntryKind[] {
         sum,
         operations.owe,
         ({ accountdate, arrearamount, remarks }) => ({ accountdate, arrearamount, remarks }),
-        // It is owed in the shop where it was entered, not always in that of the sum.
         (now, { arrearamount }, before) => hasGrown(now[everywhere], before[everywhere], arrearamount),
       ),
     }),

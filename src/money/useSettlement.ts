@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { $u } from '@/api'
+import { $u, inShop } from '@/api'
 import { num, sum, tidy } from '@/common/figures'
 import { cents, inCents, yuan } from '@/common/money'
 import { plainFigure } from '@/common/typed'
@@ -28,8 +28,8 @@ const portion = 250
 /** Money is paid in whole cents. */
 const figureOf = (text: unknown) => cents(num(plainFigure(String(text))))
 
-/** Chosen bills, and the payment that is divided among them. */
-export function useSettlement(account: Account, party: string, ids: string[]) {
+/** Chosen bills of one shop, and the payment that is divided among them. */
+export function useSettlement(account: Account, party: string, ids: string[], shop: string) {
   const { code, name, operations, settlement: fields, verb } = account
   const bills = shallowRef<OpenBill[]>([])
   const parts = shallowRef<Part[]>([])
@@ -49,6 +49,7 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
         current: 1,
         size: portion,
         [code]: party,
+        ...inShop(shop),
         ids: ids.slice(place * portion, (place + 1) * portion).join(','),
       }),
     )
@@ -174,6 +175,7 @@ export function useSettlement(account: Account, party: string, ids: string[]) {
     [name]: bills.value[0]?.[name],
     ...summary,
     ...account.sends?.settle,
+    ...inShop(shop),
     acctype: form.method?.name,
     isarrear: form.method?.isarrear,
     isotheracctype: form.method?.isotheracctype,

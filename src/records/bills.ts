@@ -124,18 +124,23 @@ export interface Picked {
   /** Lines of the same goods become one. */
   typeItem?: boolean
 }
+/** Goods are picked in the shop that their bill belongs to. */
+export interface GoodsQuery {
+  comno: string | undefined
+  code?: string
+}
 export interface PickerUse {
-  query: { code?: string }
+  query: GoodsQuery
   answers: { backData: Picked }
 }
 /** Goods are priced for the party of the bill, which knows some of them already. */
 export interface SalesPickerUse {
-  query: { code?: string; customerCode?: string; itemcodeList?: string[]; userItem?: Bill }
+  query: GoodsQuery & { customerCode?: string; itemcodeList?: string[]; userItem?: Bill }
   answers: { backData: Picked }
 }
 /** Goods that go back are picked from what was traded with a party, named by `i`. */
 interface ReturnPickerUse {
-  query: { code?: string; i?: string }
+  query: GoodsQuery & { i?: string }
   answers: { backData: Picked }
 }
 

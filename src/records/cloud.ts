@@ -1,4 +1,4 @@
-import type { EditorUse, PickerUse } from './bills'
+import type { EditorUse, GoodsQuery, PickerUse } from './bills'
 import type { StockRow } from './stock'
 
 /** A customer who is a shop of the system himself, and the warehouse where the cloud keeps his stock. */
@@ -45,7 +45,7 @@ interface CloudListUse {
 
 /** The warehouse whose goods are counted or priced. */
 interface CloudGoodsUse {
-  query: { code?: string; locationName?: string; locationcode?: string }
+  query: GoodsQuery & { locationName?: string; locationcode?: string }
   answers: PickerUse['answers']
 }
 
@@ -54,7 +54,7 @@ declare module '@/routes' {
     'pages/wmsbuhuo/wmsbuhuo': CloudEditorUse
     'pages/wmsbuhuo/list': CloudListUse
     'pages/wmsbuhuo/goods': {
-      query: { code?: string; fromlocation?: string; tolocation?: string; tolocationcode?: string }
+      query: GoodsQuery & { fromlocation?: string; tolocation?: string; tolocationcode?: string }
       answers: PickerUse['answers']
     }
     'pages/wmskucun/details': { query: { i: StockRow; code: number | string } }
@@ -70,8 +70,7 @@ declare module '@/routes' {
     'pages/wmsyiku/list': CloudListUse
     'pages/wmsyiku/goods': {
       /** The bin whose goods are shown, and what was scanned of them. */
-      query: {
-        code?: string
+      query: GoodsQuery & {
         bin?: string
         tobin?: string
         isForText?: string
@@ -83,7 +82,7 @@ declare module '@/routes' {
     'pages/wmshuiku/wmshuiku': CloudEditorUse
     'pages/wmshuiku/list': CloudListUse
     'pages/wmshuiku/goods': {
-      query: { code?: string; location?: string; locationcode?: string; tolocation?: string; tolocationcode?: string }
+      query: GoodsQuery & { location?: string; locationcode?: string; tolocation?: string; tolocationcode?: string }
       answers: PickerUse['answers']
     }
   }

@@ -32,6 +32,7 @@ export interface AccountSum extends AccountParty {
 /** A bill that isn't paid in full; with a balance below zero it is a credit. */
 export interface OpenBill extends AccountParty {
   id: number | string
+  comno?: string
   billcode?: string
   docdate?: string
   accountdate?: string
@@ -115,8 +116,8 @@ interface BillsUse {
   query: { customercode?: string; suppliercode?: string; con?: string }
 }
 interface SettleUse {
-  /** The party and the bills to settle, joined by ","; `type` 1: opened from a single bill. */
-  query: { customercode?: string; suppliercode?: string; ids: string; type?: 1 }
+  /** The party, its shop and the bills to settle, joined by ","; `type` 1: opened from a single bill. */
+  query: { customercode?: string; suppliercode?: string; con: string | undefined; ids: string; type?: 1 }
 }
 
 interface OtherMoneyUse {

@@ -227,8 +227,8 @@ declare module '@/routes' {
     /** With a `type` the account is bound to the user who is signed in. */
     'pages/login/wxLogin/wxLogin': { query: { type?: number | string }; answers: { backData: object } }
     'pages/login/useList': {
-      /** With `type` "2" a shop is only chosen. */
-      query: { type?: number | string }
+      /** With `type` "2" a shop is only chosen: another than `comno`, which the goods leave. */
+      query: { type?: number | string; comno?: string }
       answers: { backData: { customercode: string; customername: string } }
     }
     'pages/login/webVIiew/webVIiew': { query: { url?: string; title?: string; strings?: string; back?: string } }

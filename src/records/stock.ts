@@ -1,4 +1,4 @@
-import type { Bill, DetailUse, EditorUse, ListUse, PickerUse } from './bills'
+import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse } from './bills'
 import type { Figure, Goods, Line } from './goods'
 import type { Switch } from './session'
 
@@ -149,8 +149,7 @@ declare module '@/routes' {
     'pages/capacity/moveInventory/list/list': ListUse
     'pages/capacity/moveInventory/goodsList/goodsList': {
       /** Where goods are taken from, and where they go unless somebody chooses otherwise. */
-      query: {
-        code?: string
+      query: GoodsQuery & {
         location?: string
         locationcode?: string
         bin?: string
@@ -182,7 +181,7 @@ declare module '@/routes' {
     'pages/capacity/checkInventory/list/list': ListUse
     'pages/capacity/checkInventory/goodsList/goodsList': {
       /** Where is counted, and how many of them were scanned already. */
-      query: { code?: string; locations?: string; locationcode?: string; bin?: string; count?: number }
+      query: GoodsQuery & { locations?: string; locationcode?: string; bin?: string; count?: number }
       answers: PickerUse['answers']
     }
   }

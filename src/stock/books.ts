@@ -20,16 +20,16 @@ export async function inGroups<Task, Result>(
   return results
 }
 export const codesOf = (lines: Line[]) => [...new Set(lines.map(({ itemcode }) => itemcode))]
-/** `stock` says which one is meant, if that isn't the shop's own. */
-export const ofGoods = (stock?: object) => async (itemcode: string) =>
-  (await findShelves({ ...stock, itemcode }))?.filter((row) => row.itemcode === itemcode)
+/** `stock` says which one of the shop is meant, if that isn't the usual one. */
+export const ofGoods = (shop: string | undefined, stock?: object) => async (itemcode: string) =>
+  (await findShelves(shop, { ...stock, itemcode }))?.filter((row) => row.itemcode === itemcode)
 
 /** All of a long count is read in pages of the whole stock, where that takes fewer calls. */
-export async function readBooks(lines: Line[], stock?: object) {
+export async function readBooks(shop: string | undefined, lines: Line[], stock?: object) {
   const codes = codesOf(lines)
-  const first = codes.length > 1 ? await pageOfShelves(1, stock) : undefined
-  if (!first || first.pages >= codes.length) return inGroups(codes, ofGoods(stock))
+  const first = codes.length > 1 ? await pageOfShelves(shop, 1, stock) : undefined
+  if (!first || first.pages >= codes.length) return inGroups(codes, ofGoods(shop, stock))
   const others = Array.from({ length: first.pages - 1 }, (_, place) => place + 2)
-  const rest = await inGroups(others, async (page) => (await pageOfShelves(page, stock))?.rows)
+  const rest = await inGroups(others, async (page) => (await pageOfShelves(shop, page, stock))?.rows)
   return rest && [...first.rows, ...rest]
 }

@@ -30,7 +30,7 @@ export const checkPrices =
   ({ lines: goods, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
     const lines = bill[goods] ?? []
-    const rows = await readBooks(lines, stock)
+    const rows = await readBooks(bill.comno, lines, stock)
     if (!rows) return undefined
     const seesCost = seesCosts()
     const news: string[] = []

@@ -45,10 +45,10 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
     return {
       label,
       field,
-      async pick({ location, locationcode }) {
+      async pick({ location, locationcode, comno }) {
         const place = await choose({
           title: `选择${label}`,
-          from: async () => usePlaces().warehouses(),
+          from: async () => usePlaces(() => comno).warehouses(),
           text: ({ location }) => location,
           current: location,
         })

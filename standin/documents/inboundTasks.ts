@@ -45,6 +45,7 @@ const expected = (call: Call, task: Params, sign: 1 | -1) => expectGoods(call, t
 export const tasks: StoredDocument = {
   name: '入库任务',
   code: 'enterm',
+  isAnywhere: true,
   number: ['entermcode', 'RT'],
   lines: 'enterdList',
   state: ['status', 0],

@@ -13,6 +13,7 @@ const byPlace = { locations: ({ location }: Params, wanted: unknown) => location
 export const orders: StoredDocument = {
   name: '出库任务',
   code: 'leavem',
+  isAnywhere: true,
   number: ['leavemcode', 'LR'],
   lines: 'leavedList',
   state: ['status', 0],
@@ -25,6 +26,7 @@ export const orders: StoredDocument = {
 export const pickLists: StoredDocument = {
   name: '拣货单',
   code: 'pickm',
+  isAnywhere: true,
   number: ['pickmcode', 'JH'],
   lines: 'pickdList',
   state: ['status', 1],
@@ -65,6 +67,7 @@ export const pickLists: StoredDocument = {
 export const differences: StoredDocument = {
   name: '发货差异',
   code: 'differencem',
+  isAnywhere: true,
   number: ['differencemcode', 'FC'],
   lines: 'differencedList',
   state: ['status', 0],

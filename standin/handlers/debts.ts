@@ -2,6 +2,7 @@ import { Answer, type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { billsOnAccount, type Side } from '../debts.ts'
 import { purchases } from '../documents/purchases.ts'
 import { sales } from '../documents/sales.ts'
+import { shopFor } from '../engine.ts'
 import { accounts, accountWith } from '../journals/accounts.ts'
 import { findParty } from '../parties.ts'
 import type { Past } from '../past.ts'
@@ -116,7 +117,7 @@ function openBook(book: Book) {
     const docno = `${prefix}${docdate.slice(2, 10).replace(/-/g, '')}${call.world.nextId(prefix)}`
     const { acctype, remarks } = sent
     const who = { [code]: customercode, [name]: customername }
-    return { ...who, docno, functioncode, docdate, acctype, remarks, comno: call.session.comno }
+    return { ...who, docno, functioncode, docdate, acctype, remarks, comno: shopFor(sent, call) }
   }
   function owe(sent: Params, call: Call) {
     const amount = cent(num(sent.arrearamount))
@@ -137,9 +138,11 @@ function openBook(book: Book) {
   /** Nobody pays more of a bill than is open, and all parts together are the total. */
   function settle(sent: Params, call: Call) {
     if (!isGiven(sent.acctype)) refuse('请选择支付方式')
+    const shop = shopFor(sent, call)
     const open = new Map(openBills(call.world, sent[code]).map((bill) => [String(bill.id), bill]))
     const parts = (sent[fields.bills] ?? []).map((line: Params) => {
       const { billcode, ...bill } = open.get(String(line.id)) ?? refuse(`${line.billcode}已结清，请刷新后重试`)
+      if (bill.comno !== shop) refuse(`${billcode}不属于这个门店`)
       const paid = cent(num(line[fields.part]))
       const discount = cent(num(line.discountamount))
       const rest = cent(bill.balanceamount - paid - discount)

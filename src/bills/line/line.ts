@@ -3,6 +3,7 @@ import { seesCosts } from '@/common/role'
 import type { Figure, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
+import type { Places } from './usePlaces'
 
 /** What the shop, the role and the user's own settings say about entering bills. */
 export function billSettings() {
@@ -104,9 +105,9 @@ export interface LineKind {
   /** What a change of a field means for the others. */
   changed: (line: Line, field: LineField, settings: BillSettings, typing?: Typing) => void
   /** Asks what is to be known about the goods while their line is edited. */
-  learn?: (line: Line) => Promise<Partial<Line> | undefined>
+  learn?: (line: Line, places: Places) => Promise<Partial<Line> | undefined>
   /** What a scan means while a line is open, where it isn't the next goods: gives what the line takes over. */
-  scans?: (line: Line, code: string) => Promise<Partial<Line> | undefined>
+  scans?: (line: Line, code: string, places: Places) => Promise<Partial<Line> | undefined>
   /** After another place was chosen, or more became known. */
   placed?: (line: Line) => void
   /** What is wrong with a value while it is typed. */

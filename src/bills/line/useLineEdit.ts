@@ -106,7 +106,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
 
   async function learn() {
     const edited = line.value
-    const known = edited && (await kind().learn?.(edited))
+    const known = edited && (await kind().learn?.(edited, places))
     if (!known || line.value !== edited) return
     Object.assign(edited, known)
     kind().placed?.(edited)
@@ -114,7 +114,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
 
   async function scan(code: string) {
     const edited = line.value
-    const known = edited && (await kind().scans?.(edited, code))
+    const known = edited && (await kind().scans?.(edited, code, places))
     if (!known || line.value !== edited) return
     isTouched.value = true
     Object.assign(edited, known)

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type CallName, inShop, type Paged } from '@/api'
 import { onRecordChanged } from '@/lists/records'
 
 export interface Warehouse {
@@ -27,28 +27,24 @@ function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
   }
 }
 
-/** Units, warehouses and bins that the lines of one page choose from. */
-export function usePlaces() {
+/** Units, warehouses and bins that the lines of one page choose from: those of the shop that its bill belongs to. */
+export function usePlaces(shop: () => string | undefined) {
+  const ask = async <Data>(name: CallName, asked: object) =>
+    (await $u.run<Data | null>(name, { ...asked, ...inShop(shop()) }))?.data ?? undefined
   return {
-    units: once(async (unitscode) => {
-      const reply = await $u.run<Unit[] | null>('itemUnitsList', { unitscode, current: 1, size: 99 })
-      return reply?.data ?? undefined
-    }),
+    shop,
+    units: once((unitscode) => ask<Unit[]>('itemUnitsList', { unitscode, current: 1, size: 99 })),
     /** Where goods can go: none that is closed. */
-    targets: once(
-      async () =>
-        (await $u.run<Warehouse[] | null>('locationList1', { status: 0, current: 1, size: 99 }))?.data ?? undefined,
-    ),
-    warehouses: once(async () => (await $u.run<Warehouse[] | null>('locationList', { id: 1 }))?.data ?? undefined),
+    targets: once(() => ask<Warehouse[]>('locationList1', { status: 0, current: 1, size: 99 })),
+    warehouses: once(() => ask<Warehouse[]>('locationList', { id: 1 })),
     /** Those of a warehouse where goods go, which may be another shop's. */
     targetBins: once(async (locationcode) => {
-      const reply = await $u.run<{ records?: Bin[] } | null>('binPage1', { locationcode, current: 1, size: 99 })
+      const reply = await $u.run<Paged<Bin> | null>('binPage1', { locationcode, current: 1, size: 99 })
       return reply?.data?.records ?? undefined
     }),
-    bins: once(async (locationcode) => {
-      const reply = await $u.run<{ records?: Bin[] } | null>('binPage', { locationcode, current: 1, size: 200 })
-      return reply?.data?.records ?? undefined
-    }),
+    bins: once(
+      async (locationcode) => (await ask<Paged<Bin>>('binPage', { locationcode, current: 1, size: 200 }))?.records,
+    ),
   }
 }
 export type Places = ReturnType<typeof usePlaces>

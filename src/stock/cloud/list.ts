@@ -1,3 +1,4 @@
+import { inShop } from '@/api'
 import type { BillDocument, BillStep } from '@/bills/documents/document'
 import { readBill } from '@/bills/useDocument'
 import type { CardListConfig } from '@/lists/CardList.vue'
@@ -55,5 +56,5 @@ export const voidStep = ({ number }: BillDocument, operation: BillStep['operatio
     from: 0,
     may: voidQuestion(number),
     operation,
-    sends: ({ [number]: code }: Bill) => ({ [number]: code }),
+    sends: ({ [number]: code, comno }: Bill) => ({ [number]: code, ...inShop(comno) }),
   }) as const

@@ -24,14 +24,14 @@ function findMoved(lines: Line[], rows: StockRow[]): Moved[] {
     .filter(({ line, now }) => now !== num(line.stockqty))
 }
 
-async function lookForMoved(lines: Line[], stock?: object) {
+async function lookForMoved(shop: string | undefined, lines: Line[], stock?: object) {
   const end = loading('正在核对账面')
   try {
-    const rows = await readBooks(lines, stock)
+    const rows = await readBooks(shop, lines, stock)
     const moved = rows && findMoved(lines, rows)
     if (!moved?.length) return moved
     // A row may slip from one page to the next while others are read.
-    const read = await inGroups(codesOf(moved.map(({ line }) => line)), ofGoods(stock))
+    const read = await inGroups(codesOf(moved.map(({ line }) => line)), ofGoods(shop, stock))
     return (
       read &&
       findMoved(
@@ -53,7 +53,7 @@ export const checkBooks =
   ({ operations, toSave, missing }: BillDocument, stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
     const lines = bill.stockcheckdList ?? []
-    const moved = await lookForMoved(lines, stock)
+    const moved = await lookForMoved(bill.comno, lines, stock)
     if (!moved) return undefined
     if (!moved.length) return {}
     const recounted = (counts: Line['actualqty'][]) => {

@@ -1,4 +1,5 @@
-import { computed, ref, type ShallowRef, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
+import type { BillEditorState } from '@/bills/useBillEditor'
 import { choose } from '@/components/choose'
 import type { Line } from '@/records/goods'
 import type { StockRow } from '@/records/stock'
@@ -18,8 +19,8 @@ interface Found {
   isExact: boolean
 }
 /** The goods that a code stands for, each with the places where it lies. */
-async function look(code: string): Promise<Found | undefined> {
-  const rows = await findShelves({ querykey: code }, { quiet: true })
+async function look(shop: string | undefined, code: string): Promise<Found | undefined> {
+  const rows = await findShelves(shop, { querykey: code }, { quiet: true })
   if (!rows) return undefined
   const names = ({ itemcode, userdefcode, groupno }: StockRow) => [itemcode, userdefcode, groupno]
   const exact = rows.filter((row) => names(row).some((name) => name?.toLowerCase() === code.toLowerCase()))
@@ -50,7 +51,7 @@ const choosePlace = ({ itemname, shelves = [] }: Line) =>
  * Counting with a scanner in hand: each scan is one piece more, on the line of its goods and place. Whatever can't be
  * counted at once is kept aside, is heard, and can be cleared up later.
  */
-export function useCounting(lines: ShallowRef<Line[]>) {
+export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | 'places'>) {
   /** Where is counted; without it goods count where they lie. */
   const place = ref<Place>({})
   const scans = ref<Scan[]>([])
@@ -93,7 +94,7 @@ export function useCounting(lines: ShallowRef<Line[]>) {
     add(countedAt(only, where, count))
   }
   async function ask(code: string) {
-    const goods = await look(code)
+    const goods = await look(places.shop(), code)
     const scan = scans.value.find((scan) => scan.code === code)
     if (goods) found.set(code, goods)
     if (!scan) return

@@ -1,11 +1,11 @@
 import { $u, type Paged } from '@/api'
+import { worker } from '@/api/host'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
 import { gainLook, money } from '@/common/money'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
-import { useStore } from '@/store'
 
 /** Goods that are counted where they lie, beside what the books say of the same place. */
 
@@ -22,16 +22,16 @@ export const bookedAt = (shelves: Shelved[], place: Place) =>
   )
 
 const size = 99
-async function askShelves(word: object, options?: { quiet: boolean }) {
-  const { comno } = useStore().UserInfo
-  const asked = { iszerostock: '1', comno, current: 1, size, ...word }
+async function askShelves(shop: string | undefined, word: object, options?: { quiet: boolean }) {
+  const asked = { iszerostock: '1', comno: shop ?? worker().comno, current: 1, size, ...word }
   const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', asked, options)
   return reply && { rows: reply.data?.records ?? [], pages: Math.ceil(num(reply.data?.total) / size) }
 }
-/** The stock, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
-export const findShelves = async (word: object, options?: { quiet: boolean }) => (await askShelves(word, options))?.rows
+/** The stock of a shop, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
+export const findShelves = async (...asked: Parameters<typeof askShelves>) => (await askShelves(...asked))?.rows
 /** The same of a whole stock, page by page. */
-export const pageOfShelves = (current: number, stock: object = {}) => askShelves({ ...stock, current })
+export const pageOfShelves = (shop: string | undefined, current: number, stock: object = {}) =>
+  askShelves(shop, { ...stock, current })
 export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Shelved => ({
   location,
   locationcode,
@@ -85,8 +85,8 @@ export const countLine: LineKind = {
     }
   },
   changed: (line, field) => (field === 'bin' ? place(line) : compare(line)),
-  async learn({ itemcode, shelves }) {
-    const rows = shelves ? undefined : await findShelves({ itemcode }, { quiet: true })
+  async learn({ itemcode, shelves }, { shop }) {
+    const rows = shelves ? undefined : await findShelves(shop(), { itemcode }, { quiet: true })
     return rows && { shelves: rows.filter((row) => row.itemcode === itemcode).map(shelfOf) }
   },
   placed: place,
@@ -125,8 +125,8 @@ export function joinCounts(lines: Line[], counted: Line[]) {
 export const countPick = (preset: Place, count: number): PickKind => ({
   ...countLine,
   details: [...goodsDetails, ...priceDetails],
-  async start(row) {
-    const shelves = await findShelves({ itemcode: row.itemcode })
+  async start(row, { shop }) {
+    const shelves = await findShelves(shop(), { itemcode: row.itemcode })
     if (!shelves) return undefined
     const mine = shelves.filter(({ itemcode }) => itemcode === row.itemcode).map(shelfOf)
     return countedAt({ ...row, shelves: mine }, preset, count)

@@ -1,19 +1,17 @@
 import { reactive, ref } from 'vue'
 import { $u, type CallName, type Paged } from '@/api'
 import { alarm } from '@/runtime/device/sound'
-import { useStore } from '@/store'
 import { checksAfter } from './scans'
 
 /** Which goods, and the bin they lie in. When both are known and agree, `open` shows what can be moved. */
-export function useScanFields(open: () => unknown) {
+export function useScanFields(shop: () => string | undefined, open: () => unknown) {
   const fields = reactive({ goods: '', bin: '' })
   /** What was wrong with the last text. */
   const wrong = ref('')
   const checking = ref(false)
-  const { comno } = useStore().UserInfo
 
   async function exists(operation: CallName, asked: object) {
-    const reply = await $u.run<Paged<object> | null>(operation, { current: 1, comno, ...asked })
+    const reply = await $u.run<Paged<object> | null>(operation, { current: 1, comno: shop(), ...asked })
     return reply && Boolean(reply.data?.records?.length)
   }
   const checks = {

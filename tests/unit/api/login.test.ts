@@ -36,6 +36,10 @@ test('one new login serves all calls that came back expired, and none is lost', 
   ])
   expect(sent.filter(({ path }) => path.endsWith('outm/save')).map(({ body }) => body.id)).toEqual([1, 1])
   expect(session.UserInfo).toMatchObject({ name: '小陈', phone: '13800000001', comno: '001', cid: 9 })
+  // The backend has forgotten in which shop the old login worked.
+  const [shop, another] = sent.filter(({ path }) => path.endsWith('company/shop'))
+  expect([shop?.header.token, another]).toEqual(['new', undefined])
+  expect(shop?.body).toContain('comno=001')
   expect(said).toEqual([])
 })
 

@@ -25,7 +25,7 @@ function picker(userItem: object, query: Record<string, string | object> = { cus
   return wrapper.findComponent(GoodsPicker).props('config') as GoodsPage
 }
 const row: Line = { itemcode: 'A1', price: 10, tradeprice: 8, costprice: 5, lotunitcode: 'U1', mateqty: 12 }
-const open = (config: GoodsPage) => config.line.start({ ...row }, {} as never)
+const open = (config: GoodsPage) => config.line.start({ ...row }, { shop: () => undefined } as never)
 
 it.each([
   [

@@ -30,7 +30,7 @@ const box: Line = {
 
 it('sends goods at what they cost, and keeps the price of the shop’s last bill for paper', async () => {
   const pick = soldPick(sentPick, '', {}, ({ costprice }) => costprice)
-  const line = await pick.start({ itemcode: 'A1', price: 25, costprice: 16 }, {} as never)
+  const line = await pick.start({ itemcode: 'A1', price: 25, costprice: 16 }, { shop: () => undefined } as never)
   expect(line).toMatchObject({ price: 16, nowprice: 16, falseprice: 25, amount: 16 })
   expect(pick.refusal({ ...line!, price: 0, amount: 0 }, settings)).toBe('销售价不能为空')
 })

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { takeStep } from '@/lists/steps'
 import { receivable } from '@/money/account'
 import { entryKinds } from '@/money/entries'
+import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
 const asked = vi.hoisted(() => ({ tap: 'confirm' as 'confirm' | 'cancel', times: 0 }))
@@ -48,4 +49,13 @@ test.each([
 test('who else has entered money meanwhile leaves it to a person to tell', async () => {
   expect(await payTwice('deaf', payElsewhere)).toBe(130)
   expect(asked.times).toBe(1)
+})
+
+test('a debt is entered in the shop whose row it was begun from', async () => {
+  useStore().setUserInfo({ usercode: 'Y001', comno: '001' })
+  const [there] = backend.ask('receivablemPage', { comno: '002', size: 1 }).records
+  const { step, record } = entryKinds(receivable)[0]!.form(there)
+  expect(await takeStep(step, { ...record, arrearamount: '100' })).toMatchObject({ state: 'taken' })
+  const asked = { comno: '002', customercode: there.customercode }
+  expect(backend.ask('receivablemPage', asked).records[0].balanceamount).toBeCloseTo(there.balanceamount + 100)
 })

@@ -21,7 +21,7 @@ async function open() {
   const ids = backend
     .ask('receivableManagementDetails', { customercode, size: 100 })
     .records.map(({ id }: Params) => id)
-  const settlement = useSettlement(receivable, customercode, ids.map(String))
+  const settlement = useSettlement(receivable, customercode, ids.map(String), '001')
   await settlement.load()
   settlement.form.method = { name: '现金', isarrear: 0, isotheracctype: 0 }
   return settlement

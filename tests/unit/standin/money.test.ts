@@ -32,6 +32,15 @@ test('accounts, bills and receipts agree after each settlement, and after one th
   expect(received()).toBeCloseTo(before + 90.5)
 })
 
+test('a debt is booked in the shop that was sent, and paid there', () => {
+  const { ask, open, settle } = openAccount()
+  ask('addReceivabled', { customercode, arrearamount: 100, comno: '002' })
+  expect(open()).toMatchObject([{ comno: '002' }])
+  expect(() => settle([100])).toThrow('不属于这个门店')
+  settle([100], { comno: '002' })
+  expect(open()).toEqual([])
+})
+
 test('money paid in advance pays bills later, as far as it goes', () => {
   const { ask, sum, received, settle } = openAccount()
   const before = received()

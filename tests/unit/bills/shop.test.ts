@@ -1,0 +1,138 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { Component } from 'vue'
+import { $u } from '@/api'
+import { type Operation, operations } from '@/api/operations'
+import BillEditor from '@/bills/BillEditor.vue'
+import type { BillEditorState } from '@/bills/useBillEditor'
+import { installComponents } from '@/components/install'
+import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
+import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
+import { useStore } from '@/store'
+
+vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), confirm: async () => true }))
+vi.mock(import('@/common/sys'), async (original) => ({ ...(await original()), $sys: () => true }))
+
+/** What no shop has for itself. */
+const ofTheFirm = ['PublicDataChildList', 'itemUnitsList', 'binPage1', 'entermIsInmUnCheckBill']
+
+let stored: Bill
+const calls: [name: string, shop: unknown][] = []
+function answer(name: string, params: Bill & { shopCode?: string }) {
+  const { noComno } = operations[name as keyof typeof operations] as Operation
+  const named = params.comno ?? (noComno ? params.shopCode : undefined)
+  if (!ofTheFirm.includes(name)) calls.push([name, named ?? useStore().UserInfo.comno])
+  const page = { records: [goods], total: 1 }
+  return { code: 0, msg: '', data: structuredClone({ ...stored, ...page }) as any }
+}
+const moveTo = (comno: string) => useStore().setUserInfo({ ...useStore().UserInfo, comno })
+
+beforeEach(() => {
+  calls.splice(0)
+  stored = {}
+  moveTo('001')
+  vi.spyOn($u, 'run').mockImplementation(async (name, params) => answer(name, { ...params }))
+  setPageLoaders(new Proxy({}, { get: () => async () => ({}) }))
+})
+
+const goods: Line = {
+  ...{ itemcode: 'A1', itemname: '机油', qty: 1, unittotalqty: 1, mateqty: 1, price: 5, incost: 5, amount: 5 },
+  ...{ location: '一号仓', locationcode: 'W1', bin: 'A-1', tolocation: '二号仓', tolocationcode: 'W2', tobin: 'B-1' },
+  ...{ actualqty: 1, stockqty: 1, newprice: 5, prefprice3: 5, currentprefprice3: 5 },
+}
+const lists = Object.fromEntries(
+  ['outdList', 'indList', 'detailList', 'movewareds', 'stockcheckdList', 'priceadjustdList', 'costlossdList'].map(
+    (field) => [field, [goods]],
+  ),
+)
+const header: Bill = {
+  ...{ customercode: 'K1', customername: '顺达', suppliercode: 'G1', suppliername: '恒骁', acctype: '现金' },
+  ...{ invoicetype: '收据', salesmanname: '林可', location: '一号仓', locationcode: 'W1' },
+}
+const numbers = Object.fromEntries(
+  [
+    'poutcode',
+    'pincode',
+    'pquotationcode',
+    'pmovestockcode',
+    'pstockcheckcode',
+    'ppriceadjustcode',
+    'pcostlosscode',
+  ].map((field) => [field, 'T1']),
+)
+
+const sources = import.meta.glob<string>('/src/pages/**/*.vue', { query: '?raw', import: 'default', eager: true })
+const pages = import.meta.glob<Component>('/src/pages/**/*.vue', { import: 'default' })
+const editors = Object.keys(sources).filter((path) => sources[path]!.includes('useBillEditor('))
+
+async function open(path: string, query: Record<string, string | object>) {
+  const page = new Page('pages/outbound/index/index', query)
+  stack.push(page)
+  const opened = mount((await pages[path]!()) as Component, {
+    global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
+  })
+  await flushPromises()
+  return opened
+}
+const editorOn = (opened: VueWrapper<any>) => {
+  const found = opened.getComponent(BillEditor as Component) as VueWrapper<any>
+  return { found, editor: found.props('editor') as BillEditorState }
+}
+/** Everything that an editor asks and sends, and where its picker looks. */
+async function work(opened: VueWrapper<any>) {
+  const { editor, found } = editorOn(opened)
+  found.vm.addGoods()
+  await flushPromises()
+  if (editor.document.pages.goods) calls.push(['its picker', topPage.value?.text('comno')])
+  stack.splice(1)
+  await Promise.all([editor.places.warehouses(), editor.places.targets(), editor.places.bins('W1')])
+  await editor.save(true)
+  await flushPromises()
+}
+const elsewhere = (shop: string) => calls.filter(([, other]) => other !== shop)
+
+it.each(editors)('%s, begun in one shop, stays there when the user goes to another', async (path) => {
+  const opened = await open(path, {})
+  moveTo('002')
+  const { editor } = editorOn(opened)
+  Object.assign(editor.bill, header)
+  editor.lines.value = [goods]
+  calls.splice(0)
+  await work(opened)
+  expect(elsewhere('001')).toEqual([])
+  expect(calls.length).toBeGreaterThan(4)
+})
+
+it.each(editors)('%s of another shop stays there', async (path) => {
+  stored = { ...header, ...lists, ...numbers, comno: '002', approval: path.endsWith('yikuruku/add.vue') ? 1 : 0 }
+  const opened = await open(path, { e: { ...numbers, comno: '002' } })
+  editorOn(opened).editor.bill.remarks = '周五前送到'
+  await work(opened)
+  expect(elsewhere('002')).toEqual([])
+  expect(calls.length).toBeGreaterThan(5)
+})
+
+const using = (word: RegExp) => Object.keys(sources).filter((path) => word.test(sources[path]!))
+it.each(using(/<GoodsPicker/))('%s offers the goods of its bill’s shop', async (path) => {
+  const opened = await open(path, { comno: '002', customerCode: 'K1', userItem: header })
+  await opened.get('.goods').trigger('click')
+  await flushPromises()
+  await opened
+    .findAll('button')
+    .find((button) => button.text() === '历史价格')
+    ?.trigger('click')
+  await flushPromises()
+  expect(elsewhere('002')).toEqual([])
+  expect(calls.length).toBeGreaterThan(0)
+})
+
+it.each(using(/useStepPage|<TermsPage|<CheckPage/))('%s takes its step in the bill’s shop', async (path) => {
+  stored = { ...header, ...lists, ...numbers, comno: '002', approval: /settle|affirmClose/.test(path) ? 1 : 0 }
+  const opened = await open(path, { i: stored })
+  calls.splice(0)
+  await opened.findAll('button').at(-1)?.trigger('click')
+  await flushPromises()
+  expect(elsewhere('002')).toEqual([])
+  expect(calls.length).toBeGreaterThan(1)
+})
