@@ -127,7 +127,15 @@ export const storage = {
    * that isn't saved yet: it names its owner.
    */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([...keep, 'hasConsented', 'unsaved', 'unsavedLatest', 'unsavedBasis', 'unsentWork'])
+    const kept = new Set<string>([
+      ...keep,
+      'hasConsented',
+      'unsaved',
+      'unsavedLatest',
+      'unsavedBasis',
+      'unsentWork',
+      'sentOrders',
+    ])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
   /** Whoever ends the app waits for this first. */
