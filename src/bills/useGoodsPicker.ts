@@ -148,9 +148,16 @@ export function useGoodsPicker(config: GoodsPage) {
     if (known) {
       const refusal = kind.mergeRefusal?.(known, line)
       if (refusal) return pointOut(refusal)
+      const answer = await dialog({
+        title: '温馨提示',
+        message: '有1条重复的商品，是否合并？（合并后只保留第一条的数据、数量累加）',
+        confirmText: '合并',
+        cancelText: '不合并',
+      })
+      // Who goes back has the line before him, as it was typed.
+      if (!answer) return
       edit.end()
-      const merges = await askAct('有1条重复的商品，是否合并？（合并后只保留第一条的数据、数量累加）')
-      if (merges) {
+      if (answer === 'confirm') {
         const merged = addQuantity(known, line)
         kind.changed(merged, 'mateqty', settings)
         return change(place, merged)

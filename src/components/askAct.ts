@@ -1,11 +1,14 @@
 import { dialog } from '@/runtime/feedback'
 
 /**
- * Asks before something is lost. "确定" stands in the cancel place, where a thumb doesn't land by habit; only a tap on
- * it acts, never the way back.
+ * Asks before something is lost. What acts stands in the cancel place, where neither a thumb nor Enter lands by habit;
+ * only a tap on it acts, never the way back.
  */
-export const askAct = async (message: string) =>
-  (await dialog({ title: '温馨提示', message, cancelText: '确定', confirmText: '返回' })) === 'cancel'
+export const askAct = async (message: string, { title = '温馨提示', acts = '确定', stays = '返回' } = {}) =>
+  (await dialog({ title, message, cancelText: acts, confirmText: stays })) === 'cancel'
+
+/** Before something typed is left behind. */
+export const askLeave = () => askAct('是否退出当前编辑', { acts: '退出', stays: '继续编辑' })
 
 /** Asks before an entry leaves a form, by the first that it says. A blank one may go at once. */
 export async function askEntryRemoval(kind: string, said: readonly unknown[]) {

@@ -4,16 +4,25 @@ import { buttonChanged } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
 const pause = 500
+/** A slow finger would have the same twice, and be told so only once. */
+const slowPause = 1500
 
 /**
  * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and for a
- * moment after. A slow second tap doesn't run what has come where another button was, unless it `onlyLooks`.
+ * moment after; for longer where it `adds` the same again. A slow second tap doesn't run what has come where another
+ * button was, unless it `onlyLooks`.
  */
-export function useAction<Args extends unknown[]>(action: (...args: Args) => unknown, { onlyLooks = false } = {}) {
+export function useAction<Args extends unknown[]>(
+  action: (...args: Args) => unknown,
+  { onlyLooks = false, adds = false } = {},
+) {
   const running = ref(false)
   let ended = Number.NEGATIVE_INFINITY
+  let last: unknown
   async function run(...args: Args) {
-    if (!(onlyLooks || mayAct()) || running.value || performance.now() - ended < pause) return
+    const rest = adds && args[0] === last ? slowPause : pause
+    if (!(onlyLooks || mayAct()) || running.value || performance.now() - ended < rest) return
+    last = args[0]
     running.value = true
     try {
       await action(...args)

@@ -1,5 +1,5 @@
-import { confirm } from '@/runtime/feedback'
 import { onBackPress, onTyped, usePage } from '@/runtime/pages'
+import { askLeave } from './askAct'
 
 /**
  * Asks before typed work is left behind. Pages that close themselves after a save aren't asked. What it `keeps` is still
@@ -17,7 +17,7 @@ export function useLeaveGuard<Kept extends object>(
     if (!isChanged()) return false
     if (!asks) {
       asks = true
-      confirm({ message: '是否退出当前编辑' }).then((leaves) => {
+      askLeave().then((leaves) => {
         asks = false
         if (leaves) leave()
       })

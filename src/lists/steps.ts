@@ -2,6 +2,7 @@ import { $u, type CallName } from '@/api'
 import { type Once, once, type Unanswered } from '@/api/once'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
+import { askAct } from '@/components/askAct'
 import { askRows, choose, type Filling } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
@@ -145,7 +146,8 @@ export async function takeStep<R extends object>(
     record = fresh
   }
   const may = step.may ? await step.may(record) : true
-  if (typeof may === 'string' ? !(await confirm({ message: may })) : !may) return undefined
+  const ask = (message: string) => (step.way === 'end' ? askAct(message) : confirm({ message }))
+  if (!(typeof may === 'string' ? await ask(may) : may)) return undefined
   const filled = typeof may === 'object' ? { ...record, ...may } : record
   if (step.on) {
     openPage(step.on, { i: filled })

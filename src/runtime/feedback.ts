@@ -56,6 +56,8 @@ function ask({ title, message, confirmText = '确认', cancelText, stays }: Dial
       showCancelButton: isQuestion,
       cancelButtonText: cancelText,
       closeOnPopstate: false,
+      // The button that has the focus answers to Enter, and to nothing else does the key belong.
+      keyboardEnabled: false,
       beforeClose: () => !isQuestion || mayAct(),
       // The way back closes it without an answer; a tapped button tells its own before that.
       onClose: () => setTimeout(resolve),

@@ -1,3 +1,4 @@
+import { isTyping } from './keyboard'
 import { closeLayer, topLayer } from './layers'
 
 /**
@@ -22,6 +23,8 @@ export function followKeys() {
     const { key, target } = event
     const box = topLayer()?.box?.()
     const isHandled =
+      // A key that is still down was meant for what stood there before.
+      (event.repeat && /^(Enter| )$/.test(key) && !isTyping()) ||
       (key === 'Escape' && closeLayer()) ||
       (key === 'Tab' && box && moveInside(box, event.shiftKey)) ||
       (key === 'Enter' && box && (box === target || (target as Element).matches(chosen)) && choose(box)) ||

@@ -36,7 +36,7 @@ export function openLayer(layer: Layer) {
     if (!box || !layers.includes(layer)) return
     name(box)
     setApart(box)
-    if (!holdsFocus()) box.focus({ preventScroll: true })
+    if (!holdsFocus()) (habitual(box) ?? box).focus({ preventScroll: true })
   })
   return () => {
     const place = layers.indexOf(layer)
@@ -47,6 +47,9 @@ export function openLayer(layer: Layer) {
     if (holdsFocus() || !isTyping()) opener?.focus({ preventScroll: true })
   }
 }
+
+/** The answer to a question that a thumb, and Enter, find by habit. What loses something stands beside it. */
+const habitual = (box: HTMLElement) => box.querySelector<HTMLElement>('.van-dialog__confirm')
 
 /** A sheet that opens again may be about something else. */
 const named = new WeakSet<HTMLElement>()

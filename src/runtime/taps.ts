@@ -23,7 +23,7 @@ const none = {
   at: Number.NEGATIVE_INFINITY,
   target: null as Element | null,
   name: '',
-  /** An action was begun with it. */
+  /** With it an action was begun, or something came or went. */
   acts: false,
 }
 let last = none
@@ -94,11 +94,12 @@ function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: Mo
   const target = (element as Element).closest('button') ?? (element as Element)
   const name = target.textContent ?? ''
   // The answer may have been slow, too: what it brought has to be seen first.
-  const acts =
-    last.acts && Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < slowTap
+  const isNear = Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < slowTap
+  const hasMoved = moved > last.at
+  const acts = isNear && (last.acts || hasMoved)
   // The same button may be tried again after a refusal. At work it may have had no name.
   const isSame = target === last.target && (name === last.name || !name || !last.name)
-  hasty = acts && (moved > last.at || !isSame) ? last : undefined
+  hasty = acts && (hasMoved || !isSame) ? last : undefined
   last = { x, y, at, target, name, acts }
   setTimeout(() => {
     hasty = undefined

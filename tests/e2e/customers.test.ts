@@ -92,7 +92,7 @@ test.each([
   await back()
   const question = page.getByText('是否退出当前编辑')
   await question.waitFor()
-  if (leaves) await page.getByRole('button', { name: '确认' }).tap()
+  if (leaves) await page.getByRole('button', { name: '退出' }).tap()
   await page.getByText('新增成功').waitFor()
   await standin()
   await at(customers).getByText('迟到汽修').first().waitFor()

@@ -28,7 +28,7 @@ test.each([
     await form.getByPlaceholder(hint).fill('020-1234567')
     await back()
     await page.getByText('是否退出当前编辑').waitFor()
-    await page.getByRole('button', { name: '取消' }).tap()
+    await page.getByRole('button', { name: '继续编辑' }).tap()
     await form.getByRole('button', { name: '修改', exact: true }).tap()
     await page.getByText('修改成功').waitFor()
     expect(await stored(page, address)).toMatchObject({ ...before, [field]: '020-1234567' })

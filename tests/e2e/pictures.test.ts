@@ -53,7 +53,7 @@ test('nobody leaves a photo behind that is still on its way without being asked'
   await bill.getByText(/^\d+%$/).waitFor()
   await back()
   await page.getByText('是否退出当前编辑').waitFor()
-  await page.getByRole('button', { name: '取消', exact: true }).tap()
+  await page.getByRole('button', { name: '继续编辑' }).tap()
 
   // It can't be kept over a reload, and takes nothing along that can.
   const customer = await openRoute(page, 'pages/user/customer/add/add')

@@ -25,6 +25,7 @@ async function openTaps(...names: string[]) {
 test.each([
   { does: 'slides', slow: [] },
   { does: 'opens', slow: [700, 1400] },
+  { does: 'shows', slow: [700, 1400] },
   { does: 'closes', slow: [700, 1400] },
   { does: 'changes', slow: [700, 700, 700, 1400] },
 ])('taps on what $does don’t reach what comes under the finger, unless they wait', async ({ does, slow }) => {
@@ -115,6 +116,17 @@ test('the way back and Escape close the uppermost layer and nothing else; the fo
   expect(await depth()).toBe(2)
   await back()
   await title('home')
+})
+
+test('a key answers the question before it and nothing below, however long it is held', async () => {
+  const { page, top, told } = await openTaps('slides')
+  await top.getByRole('button', { name: 'tap' }).tap()
+  await top.getByRole('button', { name: 'ask' }).focus()
+  await page.keyboard.press('Enter')
+  await page.getByText('question').waitFor()
+  for (const _repeat of [1, 2, 3]) await page.keyboard.down('Enter')
+  await page.getByText('question').waitFor({ state: 'hidden' })
+  expect(await told()).toEqual(['slides', 'answer confirm'])
 })
 
 test('the document never scrolls, whatever is brought into view', async () => {

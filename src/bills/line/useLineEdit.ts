@@ -1,10 +1,11 @@
 import { ref } from 'vue'
 import { num } from '@/common/figures'
+import { askLeave } from '@/components/askAct'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
 import { readCode } from '@/components/readCode'
 import type { Line, LineField } from '@/records/goods'
-import { confirm, toast } from '@/runtime/feedback'
+import { toast } from '@/runtime/feedback'
 import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
@@ -143,7 +144,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     /** A tap beside the line's form, or the way back: what was typed is not lost without a question. */
     async leaveLine() {
       const edited = line.value
-      const leaves = !isTouched.value || (await confirm({ message: '是否退出当前编辑' }))
+      const leaves = !isTouched.value || (await askLeave())
       if (leaves && line.value === edited) end()
     },
     set,

@@ -1,8 +1,9 @@
 import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
 import { worker } from '@/api/host'
 import type { BillEditorState } from '@/bills/useBillEditor'
+import { askAct } from '@/components/askAct'
 import type { Line } from '@/records/goods'
-import { confirm, toast } from '@/runtime/feedback'
+import { toast } from '@/runtime/feedback'
 import { onPageHide } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { basisOf, counts, readCounts, storeBasis, storeCount } from './unsaved'
@@ -129,7 +130,7 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
     /** Drafts with counts that were never saved. */
     others: computed(() => left.value.filter((one) => one.number && one.number !== number())),
     async discard() {
-      if (!(await confirm({ message: '放弃未保存的盘点？' }))) return
+      if (!(await askAct('放弃未保存的盘点？'))) return
       resumed.value = undefined
       scans.value = []
       await editor.giveUp()
