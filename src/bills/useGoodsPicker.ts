@@ -73,8 +73,8 @@ export interface GoodsPage {
   searchesFiltered?: true
   /** What the goods were sold or bought at before. */
   history?: 'sold' | 'bought'
-  /** Goods can be added on the way. */
-  adding?: true
+  /** Goods can be added on the way. Those that are bought are wanted at once; those that are sold have to come in first. */
+  adding?: 'sold' | 'bought'
   /** What handing the picked lines over is called, if not "选好了". */
   finishName?: string
   /** Lines without a quantity are refused, and goods that stand on the bill are asked about. */
@@ -293,6 +293,7 @@ export function useGoodsPicker(config: GoodsPage) {
     add() {
       openPage(itemForm, undefined, {
         async backData({ res }) {
+          if (config.adding === 'sold') return list.reload()
           search.value = ''
           dropFilter()
           await ask('open')

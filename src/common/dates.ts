@@ -18,6 +18,12 @@ export function readDate(value: Date | Told) {
   return new Date(year, month - 1, day, hour, minute, second)
 }
 
+/** The day of whatever the backend sends; a text that is none stays as it is. */
+export function dayOf(value: Told) {
+  const date = readDate(value)
+  return value && Number.isFinite(date.getTime()) ? dayText(date) : textOf(value)
+}
+
 export const addDays = (date: Date, days: number) =>
   new Date(
     date.getFullYear(),

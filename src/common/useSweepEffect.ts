@@ -29,7 +29,7 @@ async function askCloud(subject: Subject, again?: () => Promise<string>) {
     if (!answer.text && subject === 'vin') toast('Vin号不正确！')
     return answer.text
   }
-  return (await explain(answer)) && again ? again() : ''
+  return (await explain(answer, subject)) && again ? again() : ''
 }
 
 const noQuota = [
@@ -38,10 +38,15 @@ const noQuota = [
   'ResourcesSoldOut.ChargeStatusException',
 ]
 
+/** What the recogniser says when the user closes its camera. */
+const wasClosed = '用户主动停止文字识别'
+
 /** True when the user wants to grant what was refused. */
-async function explain({ code, never, msg }: CloudAnswer) {
+async function explain({ code, never, msg }: CloudAnswer, subject: Subject) {
   if (Number(code) !== -2) {
+    if (msg === wasClosed) return false
     if (noQuota.includes(String(code))) toast('识别次数不足，请联系管理员')
+    else if (subject === 'plate') toast('识别失败，换个姿势！')
     else toast(code === 'FailedOperation.OcrFailed' ? '识别失败！' : msg)
     return false
   }

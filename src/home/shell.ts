@@ -7,5 +7,6 @@ export async function recognisePlate() {
   if ((await useStore().requestPermissions('CAMERA')) !== 1) return
   if (!$sys('sys:4198')) return toast('你需要配置查看车主详情权限！')
   const { useSweepEffect } = await import('@/common/useSweepEffect')
-  if (await useSweepEffect(4)) toast('正在开发，敬请期待')
+  const read = (): Promise<string> => useSweepEffect(4, read)
+  if (await read()) toast('正在开发，敬请期待')
 }

@@ -49,6 +49,10 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   tabKey?: string
   /** What is asked at first; `filled` is what was entered on the filter's page. */
   opensWith?: Partial<Query> & { filled?: Filled }
+  /** Nothing is asked before the user has chosen something. */
+  waits?: boolean
+  /** Of several lists on a page, pulling down means the one that shows. */
+  isShown?: () => boolean
   /** Titles carry the number of their records, counted with these parameters. */
   tabCounts?: (search: string) => object
   /** Where this list differs from the `usual` ones. */
@@ -191,8 +195,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       // What all rows come to may be another sum now.
       stale ||= Boolean(config.totals)
       const rows = [...list.rows.value]
+      // A tab may stand for several states.
       const wanted = tabs[query.tab]?.value
-      if (tabKey in record && isGiven(wanted) && String(record[tabKey]) !== String(wanted)) {
+      if (tabKey in record && isGiven(wanted) && !String(wanted).split(',').includes(String(record[tabKey]))) {
         rows.splice(place, 1)
         // The next page's rows have moved up.
         stale ||= list.hasMore.value
@@ -207,7 +212,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       stale = true
     })
   onPageShow(() => stale && renew())
-  onPullDown(() => change('pull'))
+  onPullDown(() => (config.isShown?.() ?? true) && change('pull'))
 
   // ---- the filter: a state that is chosen there opens its tab, dates move into the bar ----
 
@@ -243,8 +248,10 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     filter.drop()
   }
 
-  ask()
-  countOthers()
+  if (!config.waits) {
+    ask()
+    countOthers()
+  }
 
   return {
     list,
@@ -265,7 +272,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       return change('search')
     },
     choose(tab: number) {
-      if (tab === query.tab) return renew()
+      if (tab === query.tab) return asked.value ? renew() : ask()
       query.tab = tab
       delete query.filter[tabKey]
       delete filter.filled.value[tabKey]

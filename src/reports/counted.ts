@@ -1,7 +1,7 @@
 import { money } from '@/common/money'
 import type { Fact } from '@/components/Facts.vue'
 import type { CountedStock, DifferenceTotals } from '@/records/reports'
-import { amount, count, dayAnd, goodsFacts } from './facts'
+import { amount, count, goodsFacts, momentAnd } from './facts'
 
 /** What was counted, beside what the books say. */
 
@@ -25,7 +25,7 @@ export const differenceIfAny = (row: CountedStock) => (Number(row.type) === 3 ? 
 
 export const countedLine = {
   head: ({ pprofitlosscode }: CountedStock) => pprofitlosscode,
-  under: ({ docdate, approvername }: CountedStock) => dayAnd(docdate, approvername),
+  under: ({ docdate, approvername }: CountedStock) => momentAnd(docdate, approvername),
   facts: [itemName, ...countedGoods],
   figures: countedFigures,
 }

@@ -41,7 +41,8 @@ export const goodsFacts: Fact<Goods>[] = [
 ]
 
 /** When it was, and who is meant. */
-export const dayAnd = (docdate = '', who = '') => `${docdate.slice(0, 10)}  ${who || '--'}`
+export const dayAnd = (docdate = '', who = '') => momentAnd(docdate.slice(0, 10), who)
+export const momentAnd = (docdate = '', who = '') => `${docdate}  ${who || '--'}`
 
 /** Which kind of document a row is about. */
 export function documentKind({ functioncode = '' }: { functioncode?: string }) {

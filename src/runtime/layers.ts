@@ -36,7 +36,7 @@ export function openLayer(layer: Layer) {
     if (!box || !layers.includes(layer)) return
     name(box)
     setApart(box)
-    if (!holdsFocus()) (habitual(box) ?? box).focus({ preventScroll: true })
+    if (!holdsFocus() || box === document.activeElement) (habitual(box) ?? box).focus({ preventScroll: true })
   })
   return () => {
     const place = layers.indexOf(layer)

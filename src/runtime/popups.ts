@@ -14,12 +14,14 @@ export function followPopups() {
   const follow: Setup = function (this: void, props, context) {
     const page = inject(pageKey, undefined)
     const popup = getCurrentInstance()
+    const draw = setup.call(this, props, context)
+    // After the kit, which gives the focus to the whole box.
     useLayer(() => props.show && props.overlay, {
       close: () => context.emit('update:show', false),
       box: () => (popup?.proxy as unknown as { popupRef?: { value?: HTMLElement } })?.popupRef?.value,
       isCovered: () => Boolean(page && page !== topPage.value),
     })
-    return setup.call(this, props, context)
+    return draw
   }
   Popup.setup = follow
 }

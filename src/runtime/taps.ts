@@ -95,7 +95,7 @@ function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: Mo
   const name = target.textContent ?? ''
   // The answer may have been slow, too: what it brought has to be seen first.
   const isNear = Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < slowTap
-  const hasMoved = moved > last.at
+  const hasMoved = moved >= last.at
   const acts = isNear && (last.acts || hasMoved)
   // The same button may be tried again after a refusal. At work it may have had no name.
   const isSame = target === last.target && (name === last.name || !name || !last.name)

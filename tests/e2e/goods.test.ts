@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openRoute } from '../../scripts/phone.mjs'
 import { openApp, patience, pause } from './app.ts'
 
-const picker = 'pages/outbound/goodsList/goodsList'
+const picker = 'pages/storage/goodsList/goodsList'
 const form = 'pages/index/goodsAttribute/addGoods/addGoods'
 
 test('an article that a picker lacks is added there once, and goes into the basket', async () => {

@@ -41,11 +41,23 @@ class Divider extends BlockEmbed {
 }
 Quill.register('formats/divider', Divider as never, true)
 
+/** Entries of lists leave their styles behind in the editor. Their indent is said by the list that they are in. */
+function styleEntries(html: string, root: HTMLElement) {
+  if (!html.includes('<li')) return html
+  const text = new DOMParser().parseFromString(html, 'text/html').body
+  const entries = [...root.querySelectorAll('li')]
+  for (const [place, entry] of text.querySelectorAll('li').entries()) {
+    entry.style.cssText = entries[place]?.style.cssText ?? ''
+    entry.style.removeProperty('margin-left')
+    if (!entry.style.length) entry.removeAttribute('style')
+  }
+  return text.innerHTML
+}
+
 /** The text as any page can show it: real lists, plain spaces, and empty lines that keep their height. */
 export const htmlOf = (quill: Quill) =>
   quill.getText().trim() || quill.root.querySelector('img,hr')
-    ? quill
-        .getSemanticHTML()
+    ? styleEntries(quill.getSemanticHTML(), quill.root)
         .replace(/(&nbsp;)+/g, (spaces) => ` ${spaces.slice('&nbsp;'.length)}`)
         .replace(/(<(p|h\d)\b[^>]*>)(?=<\/\2>)/g, '$1<br>')
     : ''

@@ -39,6 +39,8 @@ export interface FilterRow {
   disabled?: boolean
   /** Takes part without being shown. */
   hidden?: boolean
+  /** What is chosen outlives starting anew. */
+  stays?: true
 }
 
 /** Fresh rows, at the opening or to start anew: nothing when they could not be had. */

@@ -77,7 +77,7 @@ it('takes back no bill over a remark without asking, and fetches nobody back who
   expect(run).not.toHaveBeenCalled()
   const list = new Page('pages/outbound/list/list', {})
   stack.push(list)
-  document.querySelector<HTMLElement>('.van-dialog__confirm')?.click()
+  document.querySelector<HTMLElement>('.van-dialog__cancel')?.click()
   await asked
   expect([detail.isDraft.value, topPage.value]).toEqual([true, list])
 })

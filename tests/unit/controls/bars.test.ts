@@ -68,10 +68,10 @@ it.each([
 ])('%s asks before typed work is lost, and then goes where the user wanted', async (way, props) => {
   const bar = openBar(props, true)
   await bar.find(`[aria-label=${way}]`).trigger('click')
-  await answer('cancel')
+  await answer('confirm')
   expect(paths()).toEqual([home, list, bill])
   await bar.find(`[aria-label=${way}]`).trigger('click')
-  await answer('confirm')
+  await answer('cancel')
   expect(paths()).toEqual([home])
 })
 

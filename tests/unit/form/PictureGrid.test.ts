@@ -46,7 +46,7 @@ it('keeps only pictures that were stored, and holds up saving until a failed one
     .find((button) => button.text() === '点击重试')!
     .trigger('click')
   await flushPromises()
-  expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/b.jpg', '/stored/lost.jpg'])
+  expect(grid.props('modelValue')).toEqual(['/stored/a.jpg', '/stored/lost.jpg', '/stored/b.jpg'])
   expect(busy).toEqual([true, false])
 })
 

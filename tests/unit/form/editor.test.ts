@@ -8,12 +8,12 @@ Range.prototype.getBoundingClientRect = () => document.body.getBoundingClientRec
 
 it('hands back HTML that looks the same on any page, and nothing that acts by itself', () => {
   const text =
-    '<ul><li>一</li><li>二</li></ul><p><br></p><p style="margin-left: 2em;">a b</p><img src="x" onerror="alert(1)">'
+    '<ul><li style="text-align: center;">一</li><li>二</li></ul><p><br></p><p style="margin-left: 2em;">a b</p><img src="x" onerror="alert(1)">'
   const editor = mount(Editors, { props: { editorText: text, weizhi: 'detail' }, attachTo: document.body })
   const field = Quill.find(editor.get('.ql-container').element) as Quill
   field.insertText(0, '第', 'user')
   expect(editor.emitted('changeEditor')?.pop()).toEqual([
-    '<ul><li>第一</li><li>二</li></ul><p><br></p><p style="margin-left: 2em;">a b</p><p><img src="x"></p>',
+    '<ul><li style="text-align: center;">第一</li><li>二</li></ul><p><br></p><p style="margin-left: 2em;">a b</p><p><img src="x"></p>',
     'detail',
   ])
   editor.unmount()
