@@ -48,7 +48,7 @@ test.each([
   const { load, period } = open()
   period.submitTime({ selectYear, selectWeek })
   expect(period).toMatchObject({ calendarText: text, endTime: text.slice(11) })
-  expect(load).toHaveBeenCalledWith('picker')
+  expect(load).toHaveBeenCalledWith('days')
 })
 
 test.each([
