@@ -17,6 +17,7 @@ import { setAppContext } from './runtime/overlay'
 import { setPageLoaders } from './runtime/pages'
 import { followPictures } from './runtime/pictures'
 import { followPopups } from './runtime/popups'
+import { nameControls } from './runtime/spoken'
 import { loadStorage } from './runtime/storage'
 import { guardTaps } from './runtime/taps'
 import { askConsent } from './session/consent'
@@ -54,6 +55,7 @@ loadStorage([...logins]).then(async () => {
   installApi(useStore())
   followHistory()
   followPopups()
+  nameControls()
   followPictures()
   followHardwareScans()
   followKeys()

@@ -19,7 +19,7 @@ import { deliveryOf } from './receiver'
 
 export const enquiryStates: readonly State[] = [
   { name: '待报价', value: 0, tone: 'warn' },
-  { name: '已报价', value: 1, tone: 'good' },
+  { name: '已报价', value: 1, tone: 'info' },
   { name: '买家取消', value: 2, tone: 'idle' },
   { name: '超时取消', value: 3, tone: 'idle' },
 ]

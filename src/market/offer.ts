@@ -13,8 +13,8 @@ import { countOf } from '@/shop/lines'
 
 export const offerStates: readonly State[] = [
   { name: '待审核', value: 0, tone: 'warn' },
-  { name: '已审核', value: 2, tone: 'good' },
-  { name: '已下单', value: 3, tone: 'info' },
+  { name: '已审核', value: 2, tone: 'info' },
+  { name: '已下单', value: 3, tone: 'good' },
   { name: '已取消', value: 4, tone: 'idle' },
   { name: '超时取消', value: 5, tone: 'idle' },
 ]

@@ -10,9 +10,12 @@ export function toast(message: string, duration = 2000) {
   showToast({ message, duration, wordBreak: 'break-word' })
   nextTick().then(announce)
 }
-/** The kit calls a toast a dialog, which nobody would be told of. */
+/** The kit calls a toast a dialog, which nobody would be told of, and has keys stop at it. */
 function announce() {
-  for (const box of document.querySelectorAll('.van-toast')) box.setAttribute('role', 'alert')
+  for (const box of document.querySelectorAll('.van-toast')) {
+    box.setAttribute('role', 'alert')
+    box.removeAttribute('tabindex')
+  }
 }
 
 /** Whatever books or deletes asks this first. Who taps again where nothing happens learns why. */

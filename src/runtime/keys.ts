@@ -7,9 +7,13 @@ import { closeLayer, topLayer } from './layers'
  */
 
 const roles = ['button', 'link', 'switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]:not(button)`)
-const pressed = [...roles, '.tappable input[readonly]'].join()
 const wheel = '.van-picker-column__item'
-const chosen = `${wheel}--selected`
+const day = '.van-calendar__day[tabindex]'
+const pressed = [...roles, '.tappable input[readonly]', day].join()
+/** Of many from which one is chosen, the one that is chosen now can be reached, or else the first; arrows lead to the others. */
+const choice = `[role="option"], ${day}`
+const choices = '[role="listbox"], [role="grid"]'
+const chosen = '[aria-selected="true"], .van-calendar__day--selected, .van-calendar__day--start'
 const reached = 'button, input, select, textarea, a[href], [tabindex], [contenteditable]'
 
 const byKeys = 'by-keys'
@@ -27,9 +31,9 @@ export function followKeys() {
       (event.repeat && /^(Enter| )$/.test(key) && !isTyping()) ||
       (key === 'Escape' && closeLayer()) ||
       (key === 'Tab' && box && moveInside(box, event.shiftKey)) ||
-      (key === 'Enter' && box && (box === target || (target as Element).matches(chosen)) && choose(box)) ||
+      (key === 'Enter' && box && (box === target || (target as Element).matches(wheel)) && take(box)) ||
       ((key === 'Enter' || key === ' ') && press(target as Element)) ||
-      (/^Arrow(Up|Down)$/.test(key) && turn(target as Element, key === 'ArrowDown'))
+      (key in steps && turn(target as Element, key as keyof typeof steps))
     if (!isHandled) return
     event.preventDefault()
     event.stopPropagation()
@@ -38,13 +42,15 @@ export function followKeys() {
   addEventListener('pointerdown', () => document.documentElement.classList.remove(byKeys), true)
 }
 
-/** Goes round at the ends. A wheel is one stop, however many entries it has. */
+/** Goes round at the ends. */
 function moveInside(box: HTMLElement, backwards: boolean) {
+  const entries = [...box.querySelectorAll(choices)].map(
+    (all) => all.querySelector(chosen) ?? all.querySelector(choice),
+  )
   const stops = [...box.querySelectorAll<HTMLElement>(reached)].filter(
     (stop) =>
-      stop.tabIndex >= 0 &&
+      (stop.matches(choice) ? entries.includes(stop) : stop.tabIndex >= 0) &&
       !stop.matches(':disabled') &&
-      (!stop.matches(wheel) || stop.matches(chosen)) &&
       stop.getClientRects().length,
   )
   const place = stops.indexOf(document.activeElement as HTMLElement)
@@ -54,7 +60,7 @@ function moveInside(box: HTMLElement, backwards: boolean) {
 }
 
 /** Enter takes over what the sheet shows, as its own button does. */
-function choose(box: HTMLElement) {
+function take(box: HTMLElement) {
   const button = box.querySelector<HTMLElement>('.van-picker__confirm, [data-enter]')
   button?.click()
   return Boolean(button)
@@ -66,11 +72,14 @@ function press(target: Element) {
   return isPressed
 }
 
-function turn(target: Element, down: boolean) {
-  const next = target.matches(wheel) && (down ? target.nextElementSibling : target.previousElementSibling)
-  if (!next) return false
-  const entry = next as HTMLElement
-  entry.click()
-  entry.focus({ preventScroll: true })
+const steps = { ArrowUp: -1, ArrowDown: 1, ArrowLeft: -1, ArrowRight: 1 }
+/** Days lie in weeks. A wheel turns to the entry at once. */
+function turn(target: Element, key: keyof typeof steps) {
+  if (!target.matches(choice)) return false
+  const all = [...(target.closest(choices)?.querySelectorAll<HTMLElement>(choice) ?? [])]
+  const isSideways = key === 'ArrowLeft' || key === 'ArrowRight'
+  const next = all[all.indexOf(target as HTMLElement) + steps[key] * (target.matches(day) && !isSideways ? 7 : 1)]
+  if (target.matches(wheel)) next?.click()
+  next?.focus({ preventScroll: target.matches(wheel) })
   return true
 }

@@ -65,7 +65,8 @@ function name(box: HTMLElement) {
 function setApart(box: HTMLElement) {
   box.setAttribute('aria-modal', 'true')
   const around = box.previousElementSibling
-  if (around?.matches('.van-overlay[role="button"]')) around.setAttribute('aria-label', '关闭')
+  const ways = [around?.matches('.van-overlay[role="button"]') && around, box.querySelector('.van-popup__close-icon')]
+  for (const way of ways) if (way) way.setAttribute('aria-label', '关闭')
 }
 
 /** The same for a component that is a layer whenever it is open. */

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
+import { signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
 import { openApp } from './app.ts'
 
@@ -15,7 +16,7 @@ function keysOf(page: Page) {
     })
   async function reach(name: string | RegExp) {
     const seen: string[] = []
-    while (seen.length < 80) {
+    while (seen.length < 120) {
       await keyboard.press('Tab')
       const now = await focused()
       if (typeof name === 'string' ? now.startsWith(name) : name.test(now)) return
@@ -33,6 +34,14 @@ function keysOf(page: Page) {
       await reach(name)
       await keyboard.type(text, { delay: 120 })
     },
+    /** On a sheet, arrows lead to the entry. */
+    async choose(name: string) {
+      await page.getByRole('option', { name }).first().waitFor()
+      const isThere = () => page.evaluate(() => document.activeElement?.getAttribute('role') === 'option')
+      while (!(await isThere())) await keyboard.press('Tab')
+      while (!(await focused()).startsWith(name)) await keyboard.press('ArrowDown')
+      await keyboard.press('Enter')
+    },
     keyboard,
     focused,
   }
@@ -40,7 +49,7 @@ function keysOf(page: Page) {
 
 test('a bill is sold without a pointer', async () => {
   const { page, at } = await openApp()
-  const { press, type, keyboard } = keysOf(page)
+  const { press, type, choose, keyboard } = keysOf(page)
   const { shop, account, password } = accounts.admin
   const open = (path: string) => at(path).getByRole('heading').first().waitFor()
 
@@ -76,10 +85,44 @@ test('a bill is sold without a pointer', async () => {
 
   await open(editor)
   await press('请选择销售员')
-  await press('许文杰')
+  await choose('许文杰')
   await press('请选择支付方式')
-  await press('月结')
+  await choose('月结')
   await press('审核')
   await at('pages/outbound/checkStorage/checkStorage').getByText('已审核').waitFor()
   await at('pages/outbound/checkStorage/checkStorage').getByText('共3件商品').waitFor()
+})
+
+test('goods are received without a pointer', async () => {
+  const { page, at } = await openApp()
+  await signIn(page, accounts.admin, '城西店')
+  const { press, type, choose } = keysOf(page)
+  const open = (path: string) => at(path).getByRole('heading').first().waitFor()
+
+  await press('更多')
+  await open('pages/index/allFunction/allFunction')
+  await press('入库任务')
+  const tasks = 'pages/wmsruku/wmsruku'
+  await at(tasks).getByRole('article').first().waitFor()
+  await press('待收货')
+  await press(/^收货$/)
+  const task = 'pages/wmsruku/add'
+  await open(task)
+  await press('请选择收货人')
+  await choose('曾国平')
+  await press('生成收货单')
+
+  await open('pages/wmsshouhuo/wmsshouhuo')
+  await press(/^收货$/)
+  const receiving = at('pages/wmsshouhuo/add')
+  await receiving.getByRole('article').first().waitFor()
+  await press(/^(?!收货|返回|首页|扫|保存|取消|待|已|全部)/)
+  await type('收货数', '1')
+  await press('确定')
+  await receiving
+    .getByText(/^1 \/ /)
+    .first()
+    .waitFor()
+  await press('保存')
+  await page.getByText('修改成功').waitFor()
 })

@@ -62,4 +62,12 @@ export const htmlOf = (quill: Quill) =>
         .replace(/(<(p|h\d)\b[^>]*>)(?=<\/\2>)/g, '$1<br>')
     : ''
 
+/** Tab leads on to the next field, as everywhere. */
+export const withoutTab = Object.fromEntries(
+  ['tab', 'indent', 'outdent', 'remove tab', 'table tab', 'indent code-block', 'outdent code-block'].map((name) => [
+    name,
+    null,
+  ]),
+)
+
 export { Quill }
