@@ -17,19 +17,17 @@ async function isEmpty(page: Locator) {
 
 const options: RunOptions = {
   resultTypes: ['violations'],
-  runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
+  runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'best-practice'],
 }
 /** What people with weak eyes, or with a screen reader, would stumble over. Runs in the browser. */
-async function findBarriers(page: Element, options: RunOptions) {
+async function findBarriers(_page: Element, options: RunOptions) {
   const inBrowser = (globalThis as unknown as { axe: typeof axe }).axe
-  // The cards of a list are alike.
-  const { violations } = await inBrowser.run({ include: [page], exclude: ['.line:nth-child(n+7)'] }, options)
-  return violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .map(({ help, nodes }) => {
-      const [first] = nodes
-      return `${help} (${nodes.length}): ${first?.html.slice(0, 200)} ${first?.any[0]?.message ?? ''}`
-    })
+  // Some hold for the whole document: what lies below isn't seen. The cards of a list are alike.
+  const { violations } = await inBrowser.run({ exclude: ['.page-away', '.line:nth-child(n+7)'] }, options)
+  return violations.map(({ help, nodes }) => {
+    const [first] = nodes
+    return `${help} (${nodes.length}): ${first?.html.slice(0, 200)} ${first?.any[0]?.message ?? ''}`
+  })
 }
 
 /** What is hard to read or to hit on a phone. Runs in the browser. */

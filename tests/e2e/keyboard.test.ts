@@ -14,10 +14,10 @@ function keysOf(page: Page) {
       const name = field?.getAttribute('aria-label') || field?.placeholder || field?.textContent
       return field === document.body ? '' : (name ?? '').trim()
     })
-  async function reach(name: string | RegExp) {
+  async function reach(name: string | RegExp, way = 'Tab') {
     const seen: string[] = []
     while (seen.length < 120) {
-      await keyboard.press('Tab')
+      await keyboard.press(way)
       const now = await focused()
       if (typeof name === 'string' ? now.startsWith(name) : name.test(now)) return
       seen.push(now)
@@ -26,8 +26,8 @@ function keysOf(page: Page) {
   }
   return {
     reach,
-    async press(name: string | RegExp, key = 'Enter') {
-      await reach(name)
+    async press(name: string | RegExp, key = 'Enter', way?: string) {
+      await reach(name, way)
       await keyboard.press(key)
     },
     async type(name: string | RegExp, text: string) {
@@ -115,14 +115,14 @@ test('goods are received without a pointer', async () => {
   await open('pages/wmsshouhuo/wmsshouhuo')
   await press(/^收货$/)
   const receiving = at('pages/wmsshouhuo/add')
-  await receiving.getByRole('article').first().waitFor()
-  await press(/^(?!收货|返回|首页|扫|保存|取消|待|已|全部)/)
+  await press(await receiving.getByRole('article').locator('strong').first().innerText())
   await type('收货数', '1')
   await press('确定')
   await receiving
     .getByText(/^1 \/ /)
     .first()
     .waitFor()
-  await press('保存')
+  // The foot of a long page lies before its head.
+  await press('保存', 'Enter', 'Shift+Tab')
   await page.getByText('修改成功').waitFor()
 })
