@@ -126,7 +126,7 @@ function reset(descriptor: Descriptor) {
   const value = descriptor.fieldValue
   switch (value.type) {
     case 'switch':
-      value.initialValue = value.initialValue === null || Number(value.initialValue) !== 0
+      value.initialValue = Number(value.initialValue ?? 1) !== 0
       break
     case 'uploads':
       descriptor.fieldValue = { type: 'uploads', initialValue: [], initialValue2: [] }

@@ -271,7 +271,7 @@ export function connectGateway() {
   if (connecting && connecting.shop === shop) return connecting.done
   const done = api('adminEpcSign', {}, { quiet: true })
     .then(({ code, data }) => {
-      if (code !== 0 || !data || host.UserInfo.comno !== shop) return undefined
+      if (code !== 0 || !data?.urlpath || host.UserInfo.comno !== shop) return undefined
       host.setEpcItem(data)
       return data
     })

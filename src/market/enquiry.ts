@@ -26,7 +26,7 @@ export const enquiryStates: readonly State[] = [
 
 /** "机油（2）,滤清器（1）" */
 export const partsText = (parts: readonly Pick<AskedPart, 'name' | 'qty'>[] = []) =>
-  parts.map(({ name, qty }) => `${name}（${num(qty)}）`).join(',')
+  parts.map(({ name, qty }) => `${name ?? '--'}（${num(qty)}）`).join(',')
 export const amountOf = (parts: readonly AskedPart[] = []) =>
   sum(parts, ({ qty, salePrice }) => num(num(salePrice) * num(qty)))
 

@@ -2,7 +2,7 @@ import type { Car } from '@/records/cars'
 import type { FittingCar, MarketItem } from '@/records/market'
 
 /** The car as people know it. Some services name its brand and year in the model, and some don't. */
-export const carText = ({ brand, series, year, model }: FittingCar) =>
+export const carText = ({ brand, series, year, model = '' }: FittingCar) =>
   [...[brand, series, year].filter((part) => part && !model.includes(part)), model].join(' ')
 
 type Offered = Pick<MarketItem, 'carBrand' | 'carSeries' | 'carYear' | 'carModel' | 'itemCarDTOList'>

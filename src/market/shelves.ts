@@ -5,15 +5,15 @@ import type { Bin, Shelf } from '@/records/selling'
 /** The bins of one shelf, as they stand in the room. */
 
 const highest = (bins: readonly Bin[], field: 'binLine' | 'binColumn') =>
-  Math.max(0, ...bins.map((bin) => Number(bin[field])))
+  Math.max(0, ...bins.map((bin) => num(bin[field])))
 const lines = (bins: readonly Bin[]) =>
-  [...new Set(bins.map(({ binLine }) => Number(binLine)))].sort((one, other) => one - other)
+  [...new Set(bins.map(({ binLine }) => num(binLine)))].sort((one, other) => one - other)
 export const sizeOf = (bins: readonly Bin[]) => ({ columns: highest(bins, 'binColumn'), layers: lines(bins).length })
 
 /** Layer by layer, with a gap where there is no bin. Two of one place stand side by side: each can hold goods. */
 export const layersOf = (bins: readonly Bin[]) =>
   lines(bins).map((line) => {
-    const layer = bins.filter(({ binLine }) => Number(binLine) === line)
+    const layer = bins.filter(({ binLine }) => num(binLine) === line)
     const places = Array.from({ length: highest(bins, 'binColumn') }, (_, place) =>
       layer.find(({ binColumn }) => Number(binColumn) === place + 1),
     )

@@ -37,7 +37,7 @@ interface Recount {
   orderRecountDTOS: CountedLine[]
   totalItemAmount: Figure
   totalAmount: Figure
-  userAddress?: MarketAddress | null
+  userAddress?: MarketAddress
 }
 
 /** Whom something goes to, as enquiries, offers and orders keep it. */

@@ -56,17 +56,17 @@ declare module '@/routes' {
 /** What the vehicle data service knows of a car. */
 export interface CarData {
   modelName: string
-  brandImg?: string | null
-  brand?: string | null
-  series?: string | null
-  year?: string | null
-  emissionStandard?: string | null
-  levelId?: string | null
-  vehicleConfig?: Record<string, string> | null
-  transmissionType?: string | null
-  transmissionDescription?: string | null
-  dctType?: string | null
-  gearNumber?: string | number | null
+  brandImg?: string
+  brand?: string
+  series?: string
+  year?: string
+  emissionStandard?: string
+  levelId?: string
+  vehicleConfig?: Record<string, string>
+  transmissionType?: string
+  transmissionDescription?: string
+  dctType?: string
+  gearNumber?: string | number
 }
 
 declare module '@/api/request' {

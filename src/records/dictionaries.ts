@@ -34,7 +34,7 @@ export interface DictionaryEntry {
 export interface Dictionary {
   id: number | string
   label: string
-  children?: DictionaryEntry[] | null
+  children?: DictionaryEntry[]
 }
 
 declare module '@/lists/records' {

@@ -52,8 +52,8 @@ export interface MarketSupplier {
   shopName: string
   /** "-1" for a person. */
   cid: string
-  licenseAddress?: string | null
-  manageBrand?: string | null
+  licenseAddress?: string
+  manageBrand?: string
 }
 
 /** Goods of an offer, which the seller has on sale. */

@@ -19,10 +19,10 @@ export interface Goods {
   /** OE number. */
   groupno?: string
   userdefcode?: string
-  detailsigncoverphoto?: string | null
+  detailsigncoverphoto?: string
   unit?: string
   /** The group of units that the goods come in; without one there is a single unit. */
-  lotunitcode?: string | null
+  lotunitcode?: string
   /** Base units in the chosen unit. */
   mateqty?: Figure
 
@@ -161,7 +161,7 @@ export interface GoodsCategory {
   level: number
   /** Name of the category above. */
   pname?: string
-  children?: GoodsCategory[] | null
+  children?: GoodsCategory[]
 }
 
 declare module '@/lists/records' {

@@ -42,7 +42,7 @@ export interface MarketItem {
   carModel?: string
   carSeries?: string
   carYear?: string
-  itemCarDTOList?: FittingCar[] | null
+  itemCarDTOList?: FittingCar[]
   /** The seller's; "-1" for a person. */
   cid: string
   userId?: string
@@ -61,7 +61,7 @@ export const marketLabels = {
 export interface MarketClass {
   classifyCode: string
   classifyName: string
-  itemClassifyList?: MarketClass[] | null
+  itemClassifyList?: MarketClass[]
 }
 
 type Rows<R> = Reply<Paged<R> | null>

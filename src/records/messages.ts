@@ -11,7 +11,7 @@ export interface Message {
   content?: string
   messageCode?: string
   /** The document that it is about. */
-  businessCode?: string | number | null
+  businessCode?: string | number
 }
 
 /** A job of a repair shop. */

@@ -4,15 +4,15 @@ import type { Reply } from '@/api/request'
 export interface Parameter {
   paramName: string
   /** Several chosen values stand in one text, with "," between. */
-  paramValue?: string | number | null
+  paramValue?: string | number
   shortDesc: string
   /** What it is good for. */
-  remarks?: string | null
+  remarks?: string
   /** What several choices come to when all are chosen. */
-  defaultValue?: string | null
+  defaultValue?: string
   fieldValue?: {
     type: 'radio' | 'checkbox' | 'inputNumber' | (string & {})
-    options?: { name: string; value: string | number }[] | null
+    options?: { name: string; value: string | number }[]
   }
 }
 

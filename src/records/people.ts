@@ -23,10 +23,10 @@ export interface Party {
   parameterMappiclist?: string[]
 
   // The terms that bills take over.
-  acctype?: string | null
+  acctype?: string
   isarrear?: number | string
   taxrate?: Figure
-  invoicetype?: string | null
+  invoicetype?: string
   partssalesprice?: string
   /** Lists write it in small letters. */
   memberId?: string | number

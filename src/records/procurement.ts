@@ -11,11 +11,11 @@ export interface Warehouse {
 }
 /** A branch, and the one above it; either may be missing. */
 export interface WarehouseRow {
-  companyComnoName?: string | null
+  companyComnoName?: string
   companyId: string
   companyComno: string
   itemClassify: string
-  parentComnoName?: string | null
+  parentComnoName?: string
   parentCid: string
   parentComno: string
   parentClassify: string
@@ -37,7 +37,7 @@ export interface MallGoods {
   id: number | string
   itemcode: string
   itemname: string
-  coverphoto?: string | null
+  coverphoto?: string
   /** "1" for a package of several goods. */
   groupflag?: string | number
   procurePrice: Figure
@@ -106,7 +106,7 @@ export interface MallOrder {
   companyComnoName: string
   companyId: string
   companyComno: string
-  coverphoto?: string | null
+  coverphoto?: string
   itemname: string
   price: Figure
   totalqty: Figure

@@ -68,7 +68,7 @@ export interface Deal {
   cashierdate?: string
   comnoName?: string
   cmodel?: string
-  parts?: { name: string; qty?: Figure }[] | null
+  parts?: { name: string; qty?: Figure }[]
 }
 
 /** Somebody isn't content with an order. */
@@ -99,7 +99,7 @@ export interface Complaint {
 
 /** One thing that is rated, with the name of each number of stars and the words that go with it, "/" between them. */
 export type SchemeItem = { content: string } & Partial<
-  Record<`${'title' | 'label'}Star${'One' | 'Two' | 'Three' | 'Four' | 'Five'}`, string | null>
+  Record<`${'title' | 'label'}Star${'One' | 'Two' | 'Three' | 'Four' | 'Five'}`, string>
 >
 
 /** One number of stars for one thing: there are five of them for each, and one is chosen. */
@@ -112,7 +112,7 @@ export interface RatingRow {
   /** 1: this one. */
   contentLevelNum?: number | string
   /** The words that were picked; for the others all there are. */
-  contentLabel?: string | null
+  contentLabel?: string
 }
 
 /** The shop asks a customer how it was, or somebody rates an order. */

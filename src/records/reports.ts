@@ -148,30 +148,29 @@ export interface Statistic {
   statisticsName?: string
   statisticsAmount?: Figure
 }
-type Count = Figure | null
 /** A shop's business in some days. */
 export interface DailyReport {
   receiptAmount?: Figure
   /** By payment method, and by what the money was for. */
-  receiptAmountItem?: Statistic[] | null
-  collectionType?: Statistic[] | null
+  receiptAmountItem?: Statistic[]
+  collectionType?: Statistic[]
   incomeAmount?: Figure
-  incomeAmountItem?: (Statistic | null)[] | null
+  incomeAmountItem?: (Statistic | undefined)[]
   paymentAmount?: Figure
-  paymentAmountItem?: Statistic[] | null
+  paymentAmountItem?: Statistic[]
   partsCostAmount?: Figure
-  partsItem?: Statistic[] | null
+  partsItem?: Statistic[]
   /** Vehicles that are being repaired. */
-  repairCount?: Count
-  totalInCount?: Count
-  oilCardInCount?: Count
-  customerInCount?: Count
-  customerAddCount?: Count
-  customerLoseCount?: Count
-  dormantCustomerCount?: Count
-  addOilCardCount?: Count
-  noRenewCardCount?: Count
-  validOilCardCount?: Count
+  repairCount?: Figure
+  totalInCount?: Figure
+  oilCardInCount?: Figure
+  customerInCount?: Figure
+  customerAddCount?: Figure
+  customerLoseCount?: Figure
+  dormantCustomerCount?: Figure
+  addOilCardCount?: Figure
+  noRenewCardCount?: Figure
+  validOilCardCount?: Figure
   /** Begins with the day of the report. */
   statisticsData?: string
 }

@@ -16,10 +16,10 @@ export interface Bin {
   binColumn: number
   binCode: string
   /** In percent. */
-  usedRate?: number | string | null
+  usedRate?: number | string
   /** "-1" when nothing is put there any more. */
-  status?: number | string | null
-  remarks?: string | null
+  status?: number | string
+  remarks?: string
 }
 /** A bin that was chosen: its code, and its shelf. */
 export interface ChosenBin {

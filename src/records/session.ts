@@ -4,7 +4,7 @@ import type { Reply } from '@/api/request'
 /** What a session leaves on the device, and what the device knows without one. */
 
 /** Switches come as numbers or as texts, and are missing when nobody has set them. */
-export type Switch = string | number | null | undefined
+export type Switch = string | number | undefined
 
 /** The shop's switches. */
 export interface ShopSettings {
@@ -29,8 +29,8 @@ export interface ShopSettings {
   /** "1": lists of stock begin with goods that are sold out, too. */
   isZeroStock?: Switch
   /** JSON of the invoice that bills are checked with: {`invoicetype`, `taxrate`}. */
-  userOutmInvoice?: string | null
-  userOutmPaymentMethod?: string | null
+  userOutmInvoice?: string
+  userOutmPaymentMethod?: string
   customernameRepetition?: Switch
   /** The credit limit of new customers. */
   addCustomermArrearLimit?: Switch
@@ -76,8 +76,8 @@ interface AccountRecord {
   cid?: string | number
   cclass?: string
   handphone1?: string | number
-  userpic?: string | null
-  headurl?: string | null
+  userpic?: string
+  headurl?: string
   isvoicemsg?: Switch
 }
 
@@ -103,7 +103,7 @@ export interface SignIn {
   systemList?: ShopSettings[]
   userSystemList: UserSettings
   userOtherRoleDTO: RoleLimits
-  companyVO?: CompanyRecord | null
+  companyVO?: CompanyRecord
   token: { token: string }
 }
 

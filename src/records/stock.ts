@@ -35,19 +35,17 @@ export interface StockTotals {
 
 /** Where goods came from and went, and what other shops have of them. */
 export interface StockDetail {
-  stockds?: { comnoname?: string; salesqty?: Figure; unit?: string; price?: Figure }[] | null
-  indAppDTOS?: { suppliername?: string; docdate?: string; qty?: Figure; unit?: string; incost?: Figure }[] | null
-  outdAppDTOS?:
-    | {
-        customername?: string
-        suppliername?: string
-        docdate?: string
-        qty?: Figure
-        unit?: string
-        price?: Figure
-        falseprice?: Figure
-      }[]
-    | null
+  stockds?: { comnoname?: string; salesqty?: Figure; unit?: string; price?: Figure }[]
+  indAppDTOS?: { suppliername?: string; docdate?: string; qty?: Figure; unit?: string; incost?: Figure }[]
+  outdAppDTOS?: {
+    customername?: string
+    suppliername?: string
+    docdate?: string
+    qty?: Figure
+    unit?: string
+    price?: Figure
+    falseprice?: Figure
+  }[]
 }
 
 declare module '@/records/goods' {

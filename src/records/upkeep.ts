@@ -37,10 +37,10 @@ export interface CareProduct {
   models1?: string | object
   series?: string | object
   specification?: string | object
-  category?: string | null
-  type?: string | null
+  category?: string
+  type?: string
   /** Which clip a wiper takes. */
-  spare5?: string | null
+  spare5?: string
   notes?: string
   /** What a litre costs the owner, and what the work costs. */
   spare1?: string

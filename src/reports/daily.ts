@@ -13,7 +13,7 @@ export interface Share extends Part {
   /** Of all, with two decimals. */
   percent: string
 }
-type Entries = readonly (Statistic | null)[] | null
+type Entries = readonly (Statistic | undefined)[]
 
 const palette =
   '#F7C739 #73DEB3 #73A0FA #7585A2 #b92b27 #1565C0 #ee9ca7 #ffdde1 #2980B9 #6DD5FA #99f2c8 #3f2b96 #00b09b #ff9966 #FFD200 #DCE35B #fc67fa #CFDEF3'.split(
@@ -22,7 +22,7 @@ const palette =
 
 /** Each entry has a colour of its own, whether or not those before it say anything. */
 export const partsOf = (entries: Entries = []): Required<Part>[] =>
-  (entries ?? []).flatMap((entry, place) => {
+  entries.flatMap((entry, place) => {
     const { statisticsName: name = '', statisticsAmount } = entry ?? {}
     return entry ? [{ name, amount: num(statisticsAmount), color: palette[place % palette.length] as string }] : []
   })

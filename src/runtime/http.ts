@@ -75,9 +75,25 @@ const expiry = (signal: AbortSignal) =>
 
 function parseBody(text: string) {
   try {
-    return JSON.parse(text)
+    const body: unknown = JSON.parse(text)
+    if (isObject(body)) for (const part of Object.values(body)) forgetNulls(part)
+    return body
   } catch {
     return text
+  }
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+/**
+ * Some backends write null where others leave a field out. Within records both read alike, so that whatever a page
+ * takes in place of a missing field also stands for null. The fields stay: an emptied one still replaces an older text.
+ */
+function forgetNulls(record: unknown) {
+  if (!isObject(record)) return
+  for (const [field, value] of Object.entries(record)) {
+    if (value === null) record[field] = undefined
+    else forgetNulls(value)
   }
 }
 

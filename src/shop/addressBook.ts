@@ -46,7 +46,7 @@ export const addressChooser = <A extends Delivery>(
   key: 'id',
   size: 100,
   above: placeOf,
-  lines: ({ address, name, phone }) => [address, `${name} ${phone}`],
+  lines: ({ address, name, phone }) => [address, [name, phone].filter(Boolean).join(' ')],
   form: { page: form, query: (content) => ({ content }), name: '添加收货地址' },
   usual: { field: usual, update },
 })

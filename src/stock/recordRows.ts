@@ -68,11 +68,11 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
 }
 
 export async function recordRows() {
-  const reply = await $u.run<{ columnName: Field<StockRow>; showName: string; showIs: number }[]>(
+  const reply = await $u.run<{ columnName: Field<StockRow>; showName?: string; showIs: number }[]>(
     'findMasterpaneldList',
     { pageCode: 'PP060102' },
   )
   return reply?.data
     .filter(({ showIs, columnName }) => Number(showIs) === 1 && (seesCosts() || !costs.includes(columnName)))
-    .map(({ columnName, showName }) => rowOf(columnName, showName))
+    .map(({ columnName, showName }) => rowOf(columnName, showName ?? ''))
 }

@@ -22,9 +22,9 @@ export const ofCategory = (product: Product): CareProduct => ({
   spare1: product.spare1,
   spare2: product.spare2,
   productId: product.productId || '',
-  type: product.type || null,
-  spare5: clipOf(product) || null,
-  category: product.category || null,
+  type: product.type || undefined,
+  spare5: clipOf(product) || undefined,
+  category: product.category || undefined,
 })
 
 /** A product that was asked for one car, and how much of it the car takes. */

@@ -39,11 +39,12 @@ const rowsBy =
     const reply = await $u.run<FilterRow[]>('findListApp', { conditionCode: code })
     return (
       reply &&
-      [...(reply.data ?? []), ...(more?.(code) ?? [])].map(({ comno, ...row }) => ({
+      [...(reply.data ?? []), ...(more?.(code) ?? [])].map(({ comno, name = '', ...row }) => ({
         ...row,
+        name,
         ...(pickers[row.field] === shop && currentShop()),
         ...(row.field === 'salesqty' && { name: '显示0库存', fieldValue: showsZeroStock() }),
-        placeholder: `请输入${row.name}`,
+        placeholder: `请输入${name}`,
         picker: pickers[row.field],
         scans: scans.includes(row.field),
       }))

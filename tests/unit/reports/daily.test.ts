@@ -12,10 +12,10 @@ test('shares are parts of all receipts, with the usual ways to pay first', () =>
     '转账 33.33',
   ])
   expect(sharesOf([entry('现金', 0)])[0]?.percent).toBe('0.00')
-  expect(sharesOf(null)).toEqual([])
+  expect(sharesOf()).toEqual([])
 })
 
 test('an entry that is missing takes no colour from those after it', () => {
-  const [, after] = partsOf([entry('底盘', 1), null, entry('电器', 2)])
+  const [, after] = partsOf([entry('底盘', 1), undefined, entry('电器', 2)])
   expect(after).toEqual({ name: '电器', amount: 2, color: '#73A0FA' })
 })
