@@ -96,7 +96,8 @@ export function useTaskLines<T extends object>(
     const { reply, isLost } = await attempt(operation, config.sends(task(), whole))
     if (!reply) {
       if (!isLost) await refused()
-      return false
+      // It may have been done all the same.
+      return isLost && (await look()) && !ids.some((id) => edits.value[id])
     }
     stored.value = stored.value.map((line) => {
       const now = sent.find(({ id }) => id === line.id)

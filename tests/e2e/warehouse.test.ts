@@ -246,3 +246,44 @@ test('two people receive the same delivery, and neither undoes what the other ha
   await receiving.getByRole('button', { name: '收货完成' }).waitFor({ state: 'hidden' })
   await shows(mine, 1, '2 / 5')
 })
+
+test('who scans on, or ends a delivery, sees what a colleague has counted meanwhile', async () => {
+  const { page, at, ask, scan, button } = await openWarehouse()
+  const { records } = await ask('warehoused/page?comno=002&iszerostock=1&current=1&size=2')
+  const indList = records.map((line: object) => ({ ...line, id: undefined, qty: 5, unittotalqty: 5, price: 20 }))
+  const { pincode } = await ask('inm/save', { suppliercode: 'G0001', suppliername: '华岭', indList })
+  await ask('inm/checkBill', { pincode })
+  const [{ entermcode }] = (await ask(`enterm/page?comno=002&querykey=${pincode}`)).records
+  await ask('enterm/check', { entermcode, checkername: '曾国平', checkercode: 'Y011' })
+  const stored = async () => (await ask(`enterd/page?comno=002&entermcode=${entermcode}&current=1&size=9`)).records
+  const ids = (await stored()).map(({ id }: { id: number }) => id)
+  const countThere = (place: number, checkerqty: number) =>
+    ask('enterm/checkSave', {
+      entermcode,
+      enterdList: [{ id: ids[place], checkerqty, checkerlackqty: 5 - checkerqty }],
+    })
+
+  const list = await openRoute(page, `pages/wmsshouhuo/wmsshouhuo?entermcode=${entermcode}`)
+  await list.getByRole('button', { name: '收货', exact: true }).tap()
+  const receiving = at('pages/wmsshouhuo/add')
+  await receiving.getByText('0 / 5').first().waitFor()
+  await countThere(1, 3)
+  await scan(records[0].itemcode)
+  await page.getByLabel('收货数').fill('2')
+  await scan(records[1].itemcode)
+  await page.getByRole('dialog', { name: records[1].itemname }).waitFor()
+  await expect.poll(() => page.getByLabel('收货数').inputValue(), patience).toBe('3')
+  await button('返回').last().tap()
+
+  await pause(page)
+  await receiving.getByRole('button', { name: '收货完成' }).tap()
+  await page.getByText('缺 2').waitFor()
+  await countThere(1, 5)
+  await button('确认').tap()
+  await page.getByText('缺 2').waitFor({ state: 'hidden' })
+  await page.getByText('缺 3').waitFor()
+  await pause(page)
+  await button('确认').tap()
+  await at('pages/wmsshangjia/wmsshangjia').waitFor()
+  expect((await stored()).map(({ checkerqty }: { checkerqty: number }) => checkerqty)).toEqual([2, 5])
+})

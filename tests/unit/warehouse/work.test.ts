@@ -16,10 +16,12 @@ beforeEach(() => signIn('Y001'))
 /** What the backend keeps of each box, and how it answers. */
 const stored: Record<string, TaskLine[]> = {}
 const answer = vi.fn(async (lines: TaskLine[]) => lines)
-vi.spyOn($u, 'run').mockImplementation(async (name, params) => {
+let isDeaf = false
+vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
   const { packagemcode, ...line } = params as TaskLine & { packagemcode: string }
   if (name === 'packagedGetDetailsList') return { code: 0, msg: '', data: await answer(stored[packagemcode]!) }
   stored[packagemcode] = stored[packagemcode]!.map((known) => (known.id === line.id ? { ...known, ...line } : known))
+  if (isDeaf) return void options?.onUnanswered?.()
   return { code: 0, msg: '', data: true }
 })
 
@@ -90,4 +92,12 @@ test('two looks at a box on a slow network leave what is packed meanwhile', asyn
   await Promise.all(looks)
   await box.save()
   expect(stored.ZX4?.map(({ packageqty }) => packageqty)).toEqual([2, 0])
+})
+
+test('a save that has worked is known to have worked, also without an answer', async () => {
+  const box = await open('ZX5')
+  box.pack(thermostat, 2)
+  isDeaf = true
+  expect(await box.save()).toBe(true)
+  expect([box.unsaved.value, box.packed()]).toEqual([0, [2, 0]])
 })
