@@ -18,7 +18,7 @@ import { setPageLoaders } from './runtime/pages'
 import { followPictures } from './runtime/pictures'
 import { followPopups } from './runtime/popups'
 import { nameControls } from './runtime/spoken'
-import { loadStorage } from './runtime/storage'
+import { loadStorage, storage } from './runtime/storage'
 import { guardTaps } from './runtime/taps'
 import { askConsent } from './session/consent'
 import { useStore } from './store'
@@ -65,6 +65,7 @@ loadStorage([...logins]).then(async () => {
   await askConsent()
   launch()
   app.mount('#app')
+  if (storage.get('triedVersion')) import('./runtime/device/webPackage').then(({ keepWebPackage }) => keepWebPackage())
   // No page of ours waits for it.
   import('./offered/install').then(({ installOffered }) => installOffered(app))
 })

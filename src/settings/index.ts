@@ -70,4 +70,7 @@ export const services = {
 /** Pictures that maps are made of, and whose they are. Without them a map has only its grid. */
 export const tiles = { url: env.VITE_MAP_TILES_URL ?? '', credits: env.VITE_MAP_CREDITS ?? '' }
 
+/** Proves who has signed a new version of the app's own code. */
+export const updateKey = env.VITE_UPDATE_KEY ?? ''
+
 export { version as appVersion } from '../../package.json'

@@ -8,7 +8,7 @@ declare module 'vitest' {
 }
 
 /** Settings that each phone of a test may have otherwise: its globals say so. */
-const settings = ['VITE_EDITION', 'VITE_API_URL', 'VITE_SHARE_SITE', 'VITE_PUSH']
+const settings = ['VITE_EDITION', 'VITE_API_URL', 'VITE_SHARE_SITE', 'VITE_PUSH', 'VITE_UPDATE_KEY']
 
 /** One build and one server for all end-to-end tests. */
 export default async function setup(project: TestProject) {

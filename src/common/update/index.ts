@@ -1,4 +1,4 @@
-import { canInstall } from '@/runtime/device/files'
+import { canInstall, isWebPackage } from '@/runtime/device/files'
 import { isIos, openLink, restartApp } from '@/runtime/device/phone'
 import { dialog } from '@/runtime/feedback'
 import { present } from '@/runtime/overlay'
@@ -21,8 +21,11 @@ export type Ending = 'failed' | { code: string | number; message: string }
 
 const withoutDots = (version: string) => version.replace(/\./g, '')
 
-/** What was offered since the app started. Nobody is asked twice, for an installation may fail. */
-const offered = new Set<string>()
+/** What was offered since the app was opened. Nobody is asked twice, for it may fail, and then the app starts anew. */
+const offered = {
+  has: (version: string) => sessionStorage.getItem('offered') === version,
+  add: (version: string) => sessionStorage.setItem('offered', version),
+}
 
 function makeUpgrade(isUpdate: (version: string, installed: string) => boolean) {
   const getCurrentNo = (call: (installed: { versionCode: string; version: string }) => void) =>
@@ -49,10 +52,13 @@ export const upgrade = makeUpgrade((version, installed) => version !== installed
 /** Versions compare as texts without their dots: 3.9 follows 3.8.2, but 3.8.10 doesn't. */
 export const upgrade2 = makeUpgrade((version, installed) => withoutDots(version) > withoutDots(installed))
 
-const isFromStore = ({ downloadUrl }: Update) => isIos && !/\.wgt$/i.test(downloadUrl)
+const isFromStore = ({ downloadUrl }: Update) => isIos && !isWebPackage(downloadUrl)
+/** Code that has come before, and that this phone could not start. */
+const hasFailed = ({ versionInfo }: Update) => versionInfo.startsWith(`V${storage.get('triedVersion')} `)
 /** Phones refuse to go back to an older version, and what could be changed on its way isn't safe. */
 const canCome = (update: Update) =>
   !update.isOlder &&
+  !hasFailed(update) &&
   (isFromStore(update) || (/^https:\/\//i.test(update.downloadUrl) && canInstall(update.downloadUrl)))
 
 async function offer(update: Update) {

@@ -1,3 +1,4 @@
+import { updateKey } from '@/settings'
 import type { FormReply, FormRequest } from '../http'
 import { inTime } from '../wait'
 import { platform } from './phone'
@@ -116,9 +117,19 @@ const givenUp = (signal: AbortSignal) =>
     signal.addEventListener('abort', () => reject(new DOMException('given up', 'AbortError')))
   })
 
-/** Packages that this device can install from inside the app. */
-export const canInstall = (url: string) =>
-  platform === 'android' && hasPlugin('Phone') && /\.apk$/i.test(url.split(/[?#]/)[0] ?? '')
+const isKind = (kind: RegExp, address: string) => kind.test(address.split(/[?#]/)[0] ?? '')
+/** The app's own code, without what makes it a phone's package. */
+export const isWebPackage = (address: string) => isKind(/\.wgt$/i, address)
 
-/** Hands a downloaded package to the system, which asks the user and starts the new version. */
-export const installPackage = (path: string) => Phone.install({ path })
+/** Packages that this device can install from inside the app. */
+export function canInstall(url: string) {
+  if (isWebPackage(url)) return platform !== 'web' && updateKey !== ''
+  return platform === 'android' && hasPlugin('Phone') && isKind(/\.apk$/i, url)
+}
+
+/** Hands a downloaded package to the system, which asks the user; the app's own code needs no more than a new start. */
+export async function installPackage(path: string) {
+  if (!isWebPackage(path)) return Phone.install({ path })
+  const { installWebPackage } = await import('./webPackage')
+  await installWebPackage(path)
+}

@@ -11,6 +11,7 @@ let transfer: {
 }
 const files = {
   canInstall: (url: string) => url.endsWith('.apk'),
+  isWebPackage: (url: string) => url.endsWith('.wgt'),
   download: vi.fn(
     (_url: string, options: Pick<typeof transfer, 'onProgress' | 'signal'>) =>
       new Promise<string>((arrive, fail) => (transfer = { ...options, arrive, fail })),
@@ -22,6 +23,7 @@ beforeEach(() => {
   vi.resetModules()
   vi.doMock('@/runtime/device/files', () => files)
   vi.clearAllMocks()
+  sessionStorage.clear()
 })
 afterAll(() => {
   vi.doUnmock('@/runtime/device/files')

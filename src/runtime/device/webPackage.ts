@@ -1,0 +1,82 @@
+import { Capacitor, WebView } from '@capacitor/core'
+import { appVersion, edition, updateKey } from '@/settings'
+import { storage } from '../storage'
+import { base64Of } from './files'
+
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** A new version of the app's own code, until it has started once. */
+    triedVersion: string
+  }
+}
+
+/**
+ * The app's own code, newer than that of the phone's package; scripts/web.mjs makes it. It can do all that the app can:
+ * none is installed that the firm hasn't signed.
+ */
+interface Contents {
+  /** Whose app it is for. */
+  id: string
+  version: string
+  /** The files that follow, one after the other. */
+  files: { path: string; size: number }[]
+}
+
+const signatureSize = 64
+const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
+type Bytes = Uint8Array<ArrayBuffer>
+const bytesOf = (base64: string): Bytes => Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0))
+
+async function isSigned(signature: Bytes, content: Bytes) {
+  const key = await crypto.subtle.importKey('spki', bytesOf(updateKey), algorithm, false, ['verify'])
+  return crypto.subtle.verify(algorithm, key, signature, content)
+}
+
+/** What the package holds, proved to be this firm's and newer than what runs here. */
+async function read(address: string) {
+  const bytes = new Uint8Array(await (await fetch(Capacitor.convertFileSrc(address))).arrayBuffer())
+  const content = bytes.subarray(signatureSize)
+  if (!(await isSigned(bytes.subarray(0, signatureSize), content))) throw new Error('更新包的签名无效')
+  const start = content.indexOf(10)
+  const { id, version, files }: Contents = JSON.parse(new TextDecoder().decode(content.subarray(0, start)))
+  if (id !== edition.id) throw new Error('更新包不属于此应用')
+  if (version.localeCompare(appVersion, undefined, { numeric: true }) <= 0) throw new Error('更新包不是新版本')
+  let end = start + 1
+  const unpacked = files.map(({ path, size }) => {
+    end += size
+    return { path, data: content.subarray(end - size, end) }
+  })
+  return { version, files: unpacked }
+}
+
+/** Where both kinds of phone look for such code when the app starts. */
+const home = 'NoCloud/ionic_built_snapshots'
+
+/** Puts a downloaded package in the place of the code that runs, and starts it. */
+export async function installWebPackage(address: string) {
+  const { version, files } = await read(address)
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const directory = Directory.Library
+  for (const { path, data } of files)
+    await Filesystem.writeFile({
+      path: `${home}/${version}/${path}`,
+      data: await base64Of(new Blob([data])),
+      directory,
+      recursive: true,
+    })
+  const { uri } = await Filesystem.getUri({ path: `${home}/${version}`, directory })
+  storage.set('triedVersion', version)
+  await storage.settled()
+  await WebView.setServerBasePath({ path: decodeURIComponent(uri.replace(/^file:\/\//, '')) })
+}
+
+/** New code stays once it has started. Until then the phone goes back to the former one when the app is opened again. */
+export async function keepWebPackage() {
+  if (storage.get('triedVersion') !== appVersion) return
+  storage.remove('triedVersion')
+  await WebView.persistServerBasePath()
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const place = { path: home, directory: Directory.Library }
+  for (const { name } of (await Filesystem.readdir(place)).files)
+    if (name !== appVersion) await Filesystem.rmdir({ ...place, path: `${home}/${name}`, recursive: true })
+}
