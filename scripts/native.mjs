@@ -72,6 +72,9 @@ function android() {
     copyFileSync(`native/android/${name}`, `${code}/${name}`)
     edit(`${code}/${name}`, [['package com.selwarde.app;', `package ${edition.id};`]])
   }
+  const { VITE_SCANNER_PERMISSION: scanner } = settings
+  if (scanner)
+    edit(`${code}/PhonePlugin.java`, [['SCANNER_PERMISSION = null', `SCANNER_PERMISSION = ${JSON.stringify(scanner)}`]])
   const permissions = [
     'ACCESS_COARSE_LOCATION',
     'ACCESS_FINE_LOCATION',

@@ -49,6 +49,9 @@ import javax.crypto.spec.GCMParameterSpec;
 )
 public class PhonePlugin extends Plugin {
 
+    /** Whoever sends scans must hold this permission, if the firm names one; otherwise any app could send false ones. */
+    private static final String SCANNER_PERMISSION = null;
+
     /** Warehouse terminals send what their scanner reads to all apps. */
     private final BroadcastReceiver scanner = new BroadcastReceiver() {
         @Override
@@ -61,7 +64,7 @@ public class PhonePlugin extends Plugin {
     @Override
     public void load() {
         IntentFilter scans = new IntentFilter("scannerdata");
-        ContextCompat.registerReceiver(getContext(), scanner, scans, ContextCompat.RECEIVER_EXPORTED);
+        ContextCompat.registerReceiver(getContext(), scanner, scans, SCANNER_PERMISSION, null, ContextCompat.RECEIVER_EXPORTED);
     }
 
     @Override
