@@ -75,6 +75,10 @@ export interface GoodsPage {
   history?: 'sold' | 'bought'
   /** Goods can be added on the way. Those that are bought are wanted at once; those that are sold have to come in first. */
   adding?: 'sold' | 'bought'
+  /** A tap beside the form of a line leaves it open. */
+  staysOpen?: true
+  /** Cards show what the goods look like, and how the shop calls them. */
+  pictures?: true
   /** What handing the picked lines over is called, if not "选好了". */
   finishName?: string
   /** Lines without a quantity are refused, and goods that stand on the bill are asked about. */

@@ -3,5 +3,8 @@ export type Told = string | number | null | undefined
 
 export const textOf = (value: unknown) => (value === null || value === undefined ? '' : String(value))
 
+/** Codes come as text or as a number; a missing one is an empty one. */
+export const isSameCode = (one: unknown, other: unknown) => textOf(one) === textOf(other)
+
 /** False for nothing and an empty text; 0 says something. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''

@@ -20,6 +20,7 @@ export interface Goods {
   groupno?: string
   userdefcode?: string
   detailsigncoverphoto?: string
+  itemmpiclist?: string[]
   unit?: string
   /** The group of units that the goods come in; without one there is a single unit. */
   lotunitcode?: string

@@ -1,6 +1,7 @@
 import { $u } from '@/api'
 import { usePlaces } from '@/bills/line/usePlaces'
 import { seesCosts } from '@/common/role'
+import { isSameCode } from '@/common/text'
 import { choose, chooseCategory } from '@/components/choose'
 import type { Field, FormRow } from '@/components/form/rows'
 import { partsData } from '@/components/form/sources'
@@ -53,7 +54,7 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
           current: location,
         })
         // Another warehouse has other bins.
-        return place && place.locationcode !== locationcode
+        return place && !isSameCode(place.locationcode, locationcode)
           ? { location: place.location, locationcode: place.locationcode, bin: '' }
           : undefined
       },

@@ -107,10 +107,10 @@ export const handlers: Handlers = {
 
   goodsPage: (params, call) => paged(find(params, call, true), params),
   itemmFindListNotIdItemm: (params, call) => paged(find({ cancelis: 0, ...params }, call, true), params),
-  /** The prices are those of the user's shop. */
-  goodsItemm({ itemcode }, call) {
+  /** The prices are those of one shop. */
+  goodsItemm({ itemcode, comno }, call) {
     const item = findItem(call, itemcode)
-    const row = call.world.stock.find((row) => row.itemcode === itemcode && row.comno === call.session.comno)
+    const row = call.world.stock.find((row) => row.itemcode === itemcode && row.comno === (comno || call.session.comno))
     const [prices] = item.specificationshop
     return {
       ...item,

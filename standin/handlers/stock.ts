@@ -36,9 +36,9 @@ export const handlers: Handlers = {
     return null
   },
   /** What became of goods lately, and what the other shops have of them. */
-  stcokmDetail({ itemcode }, { world, session }) {
+  stcokmDetail({ itemcode, comno: shop }, { world, session }) {
     if (!world.items.some(({ itemmitemcode }) => itemmitemcode === itemcode)) refuse('商品不存在')
-    const others = world.shops.filter(({ comno }) => comno !== session.comno)
+    const others = world.shops.filter(({ comno }) => comno !== (shop ?? session.comno))
     return {
       stockds: others.flatMap(({ comno, name }) => {
         const rows = world.stock.filter((row) => row.comno === comno && row.itemcode === itemcode)

@@ -42,6 +42,8 @@ export interface BillDocument {
   isDatedThere?: true
   /** What its backend must be told beside the number, to find it. */
   names?: (bill: Bill) => object
+  /** Fields that the list knows, whatever the record itself says. */
+  keeps?: readonly BillField[]
   /** Documents with a single page, where every step is taken, name it twice. */
   pages: { draft: RoutePath; other: RoutePath; list: RoutePath; goods?: RoutePath }
   /** Who may create one, see the list, add goods by hand and by scanning, keep a draft, and open a checked one's menu. */

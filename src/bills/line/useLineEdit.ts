@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { num } from '@/common/figures'
+import { isSameCode } from '@/common/text'
 import { askLeave } from '@/components/askAct'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
@@ -24,7 +25,7 @@ const placeFields = ({ field }: FieldRow) => {
 /** Another warehouse has other bins. */
 function setWarehouse(line: Line, place: Warehouse, row: FieldRow) {
   const fields = placeFields(row)
-  if (place.locationcode !== line[fields.locationcode])
+  if (!isSameCode(place.locationcode, line[fields.locationcode]))
     Object.assign(line, { [fields.bin]: '', [fields.locationcounty]: '' })
   Object.assign(line, { [fields.location]: place.location, [fields.locationcode]: place.locationcode })
 }

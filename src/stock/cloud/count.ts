@@ -1,5 +1,5 @@
 import { defineDocument } from '@/bills/documents/document'
-import { goodsDetails, type LineKind, numbered } from '@/bills/line/line'
+import { type LineKind, numbered } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
 import type { Bill } from '@/records/bills'
@@ -9,6 +9,7 @@ import { checkBooks } from '../counting/checkBooks'
 import { someGoods, strayed } from '../documents/stored'
 import { countedTwice, countLine, isSame, joinCounts, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
+import { cloudDetails } from './line'
 import { inCloud } from './stock'
 
 /** What lies in the cloud warehouse is counted. Nobody finds more there than the books say. */
@@ -77,7 +78,11 @@ export const cloudCountLine: LineKind = {
     { label: '盈亏数量', field: 'qty', kind: 'count' },
     { label: '盈亏原因', field: 'profitlossreason', kind: 'note', placeholder: '请填写盈亏原因' },
   ],
-  details: goodsDetails,
+  details: [
+    ...cloudDetails,
+    { label: '零售价', field: 'price', kind: 'price' },
+    { label: '盈亏原因', field: 'profitlossreason' },
+  ],
   changed: (line) => Object.assign(line, recount(line, line.unittotalqty)),
   learn: undefined,
   placed: undefined,

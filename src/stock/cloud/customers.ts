@@ -1,4 +1,5 @@
 import { $u, type Paged } from '@/api'
+import { isSameCode } from '@/common/text'
 import { choose } from '@/components/choose'
 import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
@@ -14,8 +15,25 @@ export const chooseCloudCustomer = (current?: string) =>
     text: ({ customecomnoname, location }) => `${customecomnoname}--${location}`,
     current,
   })
-export const chooseCloudWarehouse = (current?: string) =>
-  choose({ title: '选择仓库', from: customers, text: ({ location }) => location, current })
+/** Two customers may share a warehouse: there it says whose goods are meant. */
+export function chooseCloudWarehouse(current?: string) {
+  let known: CloudCustomer[] | undefined
+  return choose({
+    title: '选择仓库',
+    async from() {
+      known = await customers()
+      return known
+    },
+    text({ location, locationcode, customecomnoname }) {
+      const [, another] = known?.filter((one) => isSameCode(one.locationcode, locationcode)) ?? []
+      return another ? `${location}（${customecomnoname}）` : location
+    },
+    current,
+  })
+}
+/** Whether a bill is for him already: his code tells, and not the warehouse that others may share. */
+export const isFor = ({ customercode }: Bill, customer: CloudCustomer) =>
+  isSameCode(customercode, customer.customercode)
 
 /** What a bill says of him; a count has no more than his codes. */
 export const customerCodes = ({ customecomno, customercid, customercode }: CloudCustomer) => ({

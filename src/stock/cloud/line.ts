@@ -20,7 +20,14 @@ export const joinPicked = (lines: Line[], picked: Line[]) => [
 ]
 
 /** What a picker says of goods that lie in the cloud. */
-export const cloudDetails: Detail[] = [...goodsDetails, { label: '云仓价', field: 'prefprice3', kind: 'price' }]
+const cloudPrice: Detail = { label: '云仓价', field: 'prefprice3', kind: 'price' }
+export const cloudDetails: Detail[] = [...goodsDetails, cloudPrice]
+/** The same on a bill, whose lines have a price of their own. */
+export const movedDetails: Detail[] = [
+  ...moveLine.details!,
+  { label: '零售价', field: 'price', kind: 'price' },
+  cloudPrice,
+]
 
 const count: FieldRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
@@ -38,6 +45,7 @@ function changed(line: Line, field: string) {
 
 export const replenishLine: LineKind = {
   ...moveLine,
+  details: movedDetails,
   formPriceField: 'currentprefprice3',
   rows: [
     ...count,
@@ -61,6 +69,7 @@ export const replenishLine: LineKind = {
 
 export const returnLine: LineKind = {
   ...moveLine,
+  details: movedDetails,
   rows: [...count, ...moveLine.rows.slice(2)],
   says: (line) => ({ ...replenishLine.says!(line), figure: '' }),
   changed,

@@ -1,5 +1,6 @@
 import { type BillDocument, defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
+import { isSameCode } from '@/common/text'
 import type { State } from '@/lists/states'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
@@ -70,7 +71,7 @@ export const replenishment = cloudMove({
   toSave(bill, lines) {
     const { tolocation, tolocationcode } = bill
     const sent = (line: Line): Line =>
-      !tolocationcode || line.tolocationcode === tolocationcode
+      !tolocationcode || isSameCode(line.tolocationcode, tolocationcode)
         ? line
         : // A colleague has chosen another customer meanwhile, whose warehouse has other bins.
           { ...line, tolocation, tolocationcode, tobin: '', tolocationcounty: '' }

@@ -1,11 +1,12 @@
 import type { BillEditorConfig } from '@/bills/BillEditor.vue'
 import { notesRow } from '@/bills/headerRows'
 import type { BillEditorState } from '@/bills/useBillEditor'
+import { isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 import { toast } from '@/runtime/feedback'
 import { leavesLines, storedRows } from '../headerRows'
-import { chooseCloudWarehouse, customerFields } from './customers'
+import { chooseCloudWarehouse, customerFields, isFor } from './customers'
 
 /**
  * What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. `named` says what
@@ -19,7 +20,9 @@ export function warehouseConfig(
 ): BillEditorConfig {
   async function choose() {
     const customer = await chooseCloudWarehouse(bill.location)
-    if (!customer || customer.locationcode === bill.locationcode || !(await leavesLines(lines))) return
+    if (!customer || isFor(bill, customer)) return
+    // Goods that lie in the same warehouse stay.
+    if (!isSameCode(customer.locationcode, bill.locationcode) && !(await leavesLines(lines))) return
     const { location, locationcode } = customer
     Object.assign(bill, named(customer), { location, locationcode })
   }

@@ -24,6 +24,8 @@ export const toMove = (line: Line): Line => ({
 })
 
 const page = 'pages/capacity/moveInventory/moveInventory'
+/** The goods are in neither place until somebody takes them in. */
+export const movedOut = '审核成功！商品在“移库入库”中待收货'
 const named = ({ pmovestockcode, remarks }: Bill): Bill => ({ pmovestockcode, remarks })
 const back = { name: '反审核', right: 'sys:4802', to: 0, operation: 'movewaremOutuncheck', sends: named } as const
 
@@ -48,7 +50,10 @@ export const stockMove = defineDocument({
   rights: { create: 'sys:3088', list: 'sys:4790', add: 'sys:4796', scan: 'sys:4796', draft: 'sys:4799' },
   states: moveStates,
   steps: [
-    { name: '审核', right: 'sys:4802', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
+    {
+      ...{ name: '审核', right: 'sys:4802', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
+      done: movedOut,
+    },
     // Whether it can still be taken back is for the other side to say.
     ...[1, 2, 3, -2].map((from) => ({ ...back, from })),
   ],

@@ -26,6 +26,7 @@ export const receiving = defineDocument({
   lines: 'movewareds',
   operations: { load: 'movewaremDetail5', list: 'movewaremPage5', update: 'movewaremInUpdate' },
   names: ({ cid }) => ({ cid }),
+  keeps: ['cid'],
   pages: { draft: page, other: page, list: 'pages/wmsyikuruku/wmsyikuruku' },
   rights: {},
   open: [1],

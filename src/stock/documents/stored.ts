@@ -1,3 +1,4 @@
+import { isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 
@@ -7,7 +8,7 @@ export const someGoods = (_bill: Bill, lines: Line[]) => (lines.length ? '' : '�
 
 /** A colleague may have chosen another warehouse while goods of the first one were added here. */
 export function strayed(lines: Line[], place?: string, code?: string) {
-  const line = lines.find(({ locationcode }) => code && locationcode && locationcode !== code)
+  const line = lines.find(({ locationcode }) => code && locationcode && !isSameCode(locationcode, code))
   return line ? `${line.itemname}不在${place}，请删除` : ''
 }
 

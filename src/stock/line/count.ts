@@ -4,6 +4,7 @@ import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
 import { gainLook, money } from '@/common/money'
+import { isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
 
@@ -12,8 +13,8 @@ import type { Shelved, StockRow } from '@/records/stock'
 export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
 
 export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
-  (!location || (locationcode ? shelf.locationcode === locationcode : shelf.location === location)) &&
-  (!bin || shelf.bin === bin)
+  (!location || (locationcode ? isSameCode(shelf.locationcode, locationcode) : shelf.location === location)) &&
+  (!bin || isSameCode(shelf.bin, bin))
 /** What the books say of a place, be it a bin, a warehouse or the shop. */
 export const bookedAt = (shelves: Shelved[], place: Place) =>
   sum(
@@ -97,9 +98,14 @@ export const countLine: LineKind = {
 }
 
 export const isSame = (one: Line, other: Line) =>
-  one.itemcode === other.itemcode && one.location === other.location && (one.bin ?? '') === (other.bin ?? '')
-/** What lies in one place is compared with the books once, however often it is counted. */
-const addCount = (line: Line, other: Line) => recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty)))
+  one.itemcode === other.itemcode && one.location === other.location && isSameCode(one.bin, other.bin)
+/** What lies in one place is compared with the books once, however often it is counted. Each reason still holds. */
+const addCount = (line: Line, other: Line): Line => ({
+  ...recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty))),
+  ...(other.profitlossreason && {
+    profitlossreason: [...new Set([line.profitlossreason, other.profitlossreason])].filter(Boolean).join('；'),
+  }),
+})
 
 /** Goods of which one place was counted on two lines. Each would be held against all that the books have there. */
 export function countedTwice(lines: Line[]) {

@@ -2,7 +2,8 @@ import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bil
 import { setQuantity } from '@/bills/line/sales'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, tidy } from '@/common/figures'
-import { inCents } from '@/common/money'
+import { inCents, money } from '@/common/money'
+import { isGiven, isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 
 /** Goods that go from one place to another. */
@@ -17,7 +18,9 @@ export const whereTo = (line: Line) =>
 
 /** Why goods would not move at all. */
 export const staysRefusal = ({ itemname, location, bin, tolocation, tobin }: Line) =>
-  (!tolocation || tolocation === location) && (!tobin || tobin === bin) ? `${itemname}的目标仓位与源仓位相同` : ''
+  (!tolocation || tolocation === location) && (!tobin || isSameCode(tobin, bin))
+    ? `${itemname}的目标仓位与源仓位相同`
+    : ''
 
 export const moveLine: LineKind = {
   priceField: 'price',
@@ -35,7 +38,8 @@ export const moveLine: LineKind = {
   read(stored) {
     const { fromlocation, frombin } = stored
     const line = { ...stored, location: stored.location || fromlocation, bin: stored.bin || frombin }
-    return { ...line, qty: tidy(num(line.unittotalqty) * mateOf(line)) }
+    // What was written elsewhere may count in base units alone.
+    return isGiven(line.unittotalqty) ? { ...line, qty: tidy(num(line.unittotalqty) * mateOf(line)) } : line
   },
   says: (line) => ({
     figure: `移 ${num(line.qty)}`,
@@ -61,7 +65,7 @@ function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): 
     discountrate: 0,
     nowprice: tidy(num(price) * mateqty),
     nowcostprice: tidy(num(row.costprice) * mateqty),
-    currentprefprice3: inCents(num(row.prefprice3) * mateqty),
+    currentprefprice3: money(num(row.prefprice3) * mateqty),
     falseitemcode: row.itemcode,
     falseitemname: row.itemname,
     falseattribute2: row.attribute2,

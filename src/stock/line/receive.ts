@@ -7,6 +7,7 @@ import { moveLine } from './move'
 /** Goods that were sent here: in which bin they will lie, and what they are sold at. */
 export const receiveLine: LineKind = {
   ...moveLine,
+  details: [...moveLine.details!, { label: '云仓价', field: 'prefprice3', kind: 'price' }],
   rows: [
     { label: '数量', field: 'qty', kind: 'count' },
     { label: '云仓价', field: 'prefprice3', kind: 'price', fixed: true },

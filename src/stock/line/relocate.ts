@@ -3,6 +3,7 @@ import type { LineKind } from '@/bills/line/line'
 import type { Bin } from '@/bills/line/usePlaces'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
+import { isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 import { alarm } from '@/runtime/device/sound'
 import { toast } from '@/runtime/feedback'
@@ -14,7 +15,7 @@ async function findBin({ locationcode }: Line, bin: string) {
   if (!locationcode) return void toast('请先选择目标仓库')
   const asked = { current: 1, size: 99, locationcode, bin }
   const reply = await $u.run<Paged<Bin> | null>('binPage1', asked)
-  const found = reply?.data?.records?.find((one) => one.bin === bin)
+  const found = reply?.data?.records?.find((one) => isSameCode(one.bin, bin))
   if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
   if (reply) {
     alarm()
@@ -31,6 +32,8 @@ export const relocateLine: LineKind = {
     { label: '源仓位', field: 'bin', kind: 'text' },
     { label: '目标仓位', field: 'tobin', kind: 'bin' },
   ],
+  // What is scanned and typed here counts in the line's own unit, and so does the total.
+  says: (line) => ({ ...moveLine.says!(line), figure: `移 ${num(line.unittotalqty)}${line.unit ?? ''}`, count: '' }),
   scans: findBin,
   refusal: (line) => (!line.tobin || line.tobin === 'null' ? '请选择目的仓位！' : staysRefusal(line)),
 }

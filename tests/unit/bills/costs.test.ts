@@ -78,7 +78,9 @@ it('a price that a buyer has typed is saved, though nobody tells it him again', 
 it('goods are sent to another shop at what they cost, also by those who aren’t told', async () => {
   const { world, open, goods } = work()
   const row = await goods()
-  const picked = await soldPick(sentPick, '', {}, ({ costprice }) => costprice).start(row, {} as never)
+  const picked = await soldPick(sentPick, '', {}, ({ costprice }) => costprice).start(row, {
+    shop: () => undefined,
+  } as never)
   expect(lineRefusal(sentPick, picked!, billSettings())).toBe('')
   const editor = await open(transferOut, sentLine)
   Object.assign(editor.bill, { customercode: '002', customername: '城西店' })

@@ -112,6 +112,14 @@ test('a price that is typed takes the place of one, and of no other', async () =
   expect(sent()[0].specificationshop).toEqual([{ ...stored.specificationshop[0], tradeprice: '10', comno: '2' }])
 })
 
+test('prices that are changed from another shop’s stock are those of that shop', async () => {
+  const { tap } = await open({ itemcode: 'A1', comno: '2' })
+  await tap('修改')
+  const [asked] = run.mock.calls.filter(([name]) => name === 'goodsItemm')
+  expect(asked?.[1]).toMatchObject({ comno: '2' })
+  expect(sent()[0].specificationshop).toMatchObject([{ comno: '2' }])
+})
+
 test.each([
   ['needs a category', undefined, '10', '基本设置'],
   ['has no price below nothing', { itemcode: 'A1' }, '-10', '价格信息'],
