@@ -4,6 +4,7 @@ import type { Component } from 'vue'
 import { $u } from '@/api'
 import { type Operation, operations } from '@/api/operations'
 import BillEditor from '@/bills/BillEditor.vue'
+import { checkOf } from '@/bills/documents/document'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
@@ -101,6 +102,8 @@ it.each(editors)('%s, begun in one shop, stays there when the user goes to anoth
   calls.splice(0)
   await work(opened)
   expect(elsewhere('001')).toEqual([])
+  // The page that checks it has its button, though the reply named no state.
+  if (checkOf(editor.document)?.on) expect(topPage.value?.record('i')).toMatchObject({ approval: 0, comno: '001' })
   expect(calls.length).toBeGreaterThan(4)
 })
 
