@@ -10,9 +10,12 @@ const apart =
 
 export const pickerRows = apart(screenRows)
 
-/** One switch says whether goods that are sold out show. */
-export const stockRows: RowSource = async (code) =>
-  (await apart(screenFormFenlei)(code))?.filter(({ field }) => field !== 'iszerostock')
+/** Whether goods that are sold out show is asked once: the backend may have a switch for it. */
+export const stockRows: RowSource = async (code) => {
+  const rows = await apart(screenFormFenlei)(code)
+  const hasSwitch = rows?.some(({ field }) => field === 'salesqty')
+  return hasSwitch ? rows?.filter(({ field }) => field !== 'iszerostock') : rows
+}
 export const stockRules: FilterRules = {
   salesqty: ({ fieldValue }) => ({ iszerostock: fieldValue ? '1' : '0' }),
 }
