@@ -9,7 +9,7 @@ const slowPause = 1500
 
 /**
  * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and for a
- * moment after; for longer where it `adds` the same again. A slow second tap doesn't run what has come where another
+ * moment after; for longer where it `adds` the same again, which it tells by giving something. A slow second tap doesn't run what has come where another
  * button was, unless it `onlyLooks`.
  */
 export function useAction<Args extends unknown[]>(
@@ -18,14 +18,15 @@ export function useAction<Args extends unknown[]>(
 ) {
   const running = ref(false)
   let ended = Number.NEGATIVE_INFINITY
-  let last: unknown
+  const none = {}
+  let last: unknown = none
   async function run(...args: Args) {
     const rest = adds && args[0] === last ? slowPause : pause
     if (!(onlyLooks || mayAct()) || running.value || performance.now() - ended < rest) return
-    last = args[0]
+    last = none
     running.value = true
     try {
-      await action(...args)
+      if (await action(...args)) last = args[0]
     } finally {
       running.value = false
       ended = performance.now()

@@ -113,7 +113,8 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     const { search } = query
     query.search = dropped.includes('search') ? '' : plainWords(typed)
     if (dropped.includes('filter')) dropFilter()
-    if (dropped.includes('tab')) query.tab = 0
+    // A state that is looked for has its tab.
+    if (dropped.includes('tab') && !isGiven(query.filter[tabKey])) query.tab = 0
     if (dropped.includes('days')) period?.startAnew()
     if (cause !== 'tab' || search !== query.search) countOthers()
     return ask()

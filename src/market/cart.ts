@@ -13,6 +13,7 @@ interface Wanted {
 export const canOrder = async (wanted: Wanted[]) => Boolean(await $u.run('shopapiuserOmsOrderRecount', wanted))
 
 export async function addToCart({ itemId, qty }: Wanted) {
-  if (await canOrder([{ itemId, qty }]))
-    await putInCart('shopapiuserOrderCartSave', { addQty: qty, itemId, remarks: '' })
+  return (
+    (await canOrder([{ itemId, qty }])) && putInCart('shopapiuserOrderCartSave', { addQty: qty, itemId, remarks: '' })
+  )
 }

@@ -6,9 +6,10 @@ const putting = once()
 /** Who has looked into the cart knows what is there, and means to put more in. */
 export const cartWasSeen = putting.forget
 
-/** Puts goods into a cart. Who tries the same again after a lost answer has them there once. */
+/** Puts goods into a cart. Who tries the same again after a lost answer has them there once. True when it has worked. */
 export async function putInCart(operation: CallName, goods: object) {
   const { reply, isLost } = await putting.send(operation, goods)
   if (reply) toast('加入成功！')
   else if (isLost) toast('可能已加入，请在购物车核对数量')
+  return Boolean(reply)
 }

@@ -23,7 +23,10 @@ const options: RunOptions = {
 async function findBarriers(_page: Element, options: RunOptions) {
   const inBrowser = (globalThis as unknown as { axe: typeof axe }).axe
   // Some hold for the whole document: what lies below isn't seen. The cards of a list are alike.
-  const { violations } = await inBrowser.run({ exclude: ['.page-away', '.line:nth-child(n+7)'] }, options)
+  const { violations } = await inBrowser.run(
+    { exclude: ['.page-away', '.van-skeleton', '.line:nth-child(n+7)'] },
+    options,
+  )
   return violations.map(({ help, nodes }) => {
     const [first] = nodes
     return `${help} (${nodes.length}): ${first?.html.slice(0, 200)} ${first?.any[0]?.message ?? ''}`

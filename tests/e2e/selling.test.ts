@@ -16,7 +16,7 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await pause(page)
   await at(form).getByText('分类').tap()
   await page.getByPlaceholder('请输入搜索关键字').fill('减震器')
-  await page.getByRole('button', { name: '减震器' }).waitFor()
+  await page.getByRole('option', { name: '减震器' }).waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
   await at(form).getByPlaceholder('请输入配件名称').fill('拆车减震器')
   const number = at(form).getByPlaceholder('请输入OE号')

@@ -177,6 +177,12 @@ test.each<[string, Partial<RecordListConfig<Party>>, (list: RecordList<Party>) =
     (list) => list.search('李'),
     { value: '李', isblacklist: 0 },
   ],
+  [
+    'a filter for bills opens the tab of the state that it names',
+    { drops: { filter: ['search', 'tab'] } },
+    (list) => filterBy(list, { isblacklist: 1 }),
+    { isblacklist: 1 },
+  ],
   ['a filter ends the search', {}, (list) => filterBy(list, { linkman: '赵' }), { linkman: '赵', isblacklist: 2 }],
   ['pulling down keeps the tab alone', {}, () => pullDown(), { isblacklist: 2 }],
 ])('%s', async (_what, config, act, expected) => {
