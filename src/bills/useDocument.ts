@@ -1,5 +1,6 @@
 import { $u, type CallOptions, inShop } from '@/api'
 import { $sys } from '@/common/sys'
+import { is } from '@/common/text'
 import { useShownRecord } from '@/lists/records'
 import { isIn, type Life } from '@/lists/steps'
 import type { Bill } from '@/records/bills'
@@ -35,7 +36,7 @@ export function useStepPage(document: BillDocument, which: string) {
     step: { ...step, on: undefined, changes: document.kind, fits: isIn<Bill>('approval', step.from) },
     life,
     /** Whether the editor would take anything from this user. */
-    canChange: (bill: Bill) => mayEnter && Number(bill.approval) === 0,
+    canChange: (bill: Bill) => mayEnter && is(bill.approval, 0),
   }
 }
 

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { $u, inShop } from '@/api'
 import { num, tidy, typedFigure } from '@/common/figures'
 import { cents, inCents, money, yuan } from '@/common/money'
+import { is } from '@/common/text'
 import { askPaid } from '@/components/askPaid'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
@@ -127,8 +128,8 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
  */
 export async function collect(bill: Bill) {
   const due = bill.acctype === fromAdvance ? 0 : tidy(dueOf(bill) - num(bill.prereceiveamount))
-  if (String(storage.get('userUsersystem')?.fixCashier) === '1' || due <= 0) return true
-  if (Number((await withArrears(bill)).isarrear) === 1) return true
+  if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0) return true
+  if (is((await withArrears(bill)).isarrear, 1)) return true
   const code = (await $u.run<string>('shopGetPayeeCode', {}, { quiet: true }))?.data
   return !code || askPaid(due, code)
 }

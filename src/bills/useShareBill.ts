@@ -1,5 +1,6 @@
 import { $u } from '@/api'
 import { $config } from '@/common/config'
+import { is } from '@/common/text'
 import { useAction } from '@/components/useAction'
 import { toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
@@ -18,7 +19,7 @@ export interface BillToShare {
 /** How the firm is known to the enterprise messenger, if it uses it. */
 function officeApp() {
   const app = storage.get('wxApi')
-  return $config.qiw() === '1' && app?.isEnterpriseWechat === '1' ? app : undefined
+  return $config.qiw() === '1' && is(app?.isEnterpriseWechat, 1) ? app : undefined
 }
 
 /** Shares a link to a bill; without a site or a token it would open nothing, so none is shared then. */

@@ -7,7 +7,7 @@ import { services } from '@/settings'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { recordHelpers } from './records'
 import { isAdmin, roleFlag, seesCosts } from './role'
-import { type Told, textOf } from './text'
+import { is, type Told, textOf } from './text'
 import { $T } from './tool'
 
 /** Everyday helpers of pages: messages, stored records, role scopes, dates and labels. */
@@ -154,5 +154,5 @@ function splist(text: Told, sep: string, mode: number | string): string | string
 function splist(text: Told, sep: string, mode: number | string = 1) {
   if (!text) return []
   const parts = textOf(text).split(sep)
-  return String(mode) === '1' ? parts : parts[0]!
+  return is(mode, 1) ? parts : parts[0]!
 }

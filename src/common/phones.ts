@@ -1,10 +1,10 @@
 import { storage } from '@/runtime/storage'
 import { $config } from './config'
 import { isAdmin } from './role'
-import { type Told, textOf } from './text'
+import { is, type Told, textOf } from './text'
 
 /** Who may see phone numbers in full, and call them. */
-export const seesPhones = () => isAdmin() || String(storage.get('userRoleList')?.phone) === '1'
+export const seesPhones = () => isAdmin() || is(storage.get('userRoleList')?.phone, 1)
 
 export const shownPhone = (phone?: Told) => (seesPhones() ? textOf(phone) : $config.geTel(phone))
 

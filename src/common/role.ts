@@ -1,7 +1,8 @@
 import type { RoleLimits } from '@/records/session'
 import { storage } from '@/runtime/storage'
+import { is } from './text'
 
-export const isAdmin = () => String(storage.get('userItem')?.usertype) === '0'
+export const isAdmin = () => is(storage.get('userItem')?.usertype, 0)
 export const roleFlag = (flag: keyof RoleLimits) => String(storage.get('userOtherRoleDTO')?.[flag])
 
 /** Whether the user may see what a role has to allow; an administrator sees everything. */

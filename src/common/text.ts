@@ -8,3 +8,10 @@ export const isSameCode = (one: unknown, other: unknown) => textOf(one) === text
 
 /** False for nothing and an empty text; 0 says something. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+/**
+ * Whether a switch, a kind or a state has this value. Some backends write numbers, some write texts; a switch that was
+ * tapped is true or false.
+ */
+export const is = (value: unknown, wanted: string | number) =>
+  textOf(typeof value === 'boolean' ? Number(value) : value) === String(wanted)

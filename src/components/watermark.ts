@@ -1,10 +1,11 @@
 import { $config } from '@/common/config'
+import { is } from '@/common/text'
 import { storage } from '@/runtime/storage'
 
 /** What the shop wants to see on photos of work: nothing, unless it has switched the watermark on. */
 export function workMarks(plate = '') {
   const settings = $config.cache('systemList')
-  if (settings && String(settings.isWatermark) !== '1') return []
+  if (settings && !is(settings.isWatermark, 1)) return []
   const { username = '', comnoName = '' } = storage.get('UserInfo') ?? {}
   return [
     ...(plate ? [`车  牌  号：${plate}`] : []),

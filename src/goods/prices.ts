@@ -1,4 +1,5 @@
 import { money } from '@/common/money'
+import { is } from '@/common/text'
 import type { Field, FormRow } from '@/components/form/rows'
 import type { Item, ItemPrices } from '@/records/goods'
 
@@ -30,7 +31,7 @@ const shown = (price: unknown) => (Number(price) ? money(price) : '')
 export function showPrices(item: Partial<Item> = {}): ShownPrices {
   const { price, tradeprice, refprice3, prefprice1, prefprice2, costprice } = item.specificationshop?.[0] ?? {}
   return {
-    itemmispriceuniform: Number(item.itemmispriceuniform) === 1 ? 1 : 0,
+    itemmispriceuniform: is(item.itemmispriceuniform, 1) ? 1 : 0,
     detailsignmarketprice: shown(item.detailsignmarketprice),
     price: shown(price),
     tradeprice: shown(tradeprice),

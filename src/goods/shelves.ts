@@ -1,8 +1,9 @@
+import { is } from '@/common/text'
 import type { Shelf } from '@/records/goods'
 
 /** Which shops offer an item. */
 export const shelfStates = ['否', '限时上架', '永久上架']
-export const isTimed = ({ upshelf }: Shelf) => Number(upshelf) === 1
+export const isTimed = ({ upshelf }: Shelf) => is(upshelf, 1)
 
 export const newShelf = (comno = ''): Shelf => ({ comno, upshelf: 0, upshelfstartdate: '', upshelfenddate: '' })
 

@@ -1,5 +1,6 @@
 import { $u, type Reply } from '@/api'
 import { $config } from '@/common/config'
+import { is } from '@/common/text'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { toast } from '@/runtime/feedback'
 import { type Answers, openPage, openUrl, parseUrl } from '@/runtime/pages'
@@ -124,7 +125,7 @@ export const grantedShortcuts = (shortcuts: MenuEntry[], functions: MenuNode[]) 
 export const codesOf = (tree: MenuNode[]): string[] =>
   tree.flatMap(({ codebook, children }) => [...(codebook ? [codebook] : []), ...codesOf(children ?? [])])
 
-const paysCommission = () => String(storage.get('systemList')?.commissionParam) === '2'
+const paysCommission = () => is(storage.get('systemList')?.commissionParam, 2)
 
 /** Opens what a menu entry names. */
 export function openMenuEntry(appUrl: string | null | undefined, answers?: Answers) {

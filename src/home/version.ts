@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import { is } from '@/common/text'
 import { rememberedAccount } from '@/session/session'
 import { appVersion, config } from '@/settings'
 
@@ -14,5 +15,5 @@ export async function isVersion() {
     .catch(() => undefined)
   if (!reply?.data) return
   const { upgrade, upgrade2 } = await import('@/common/update')
-  await (reply.data.channel === '0' ? upgrade : upgrade2)(false, reply)
+  await (is(reply.data.channel, 0) ? upgrade : upgrade2)(false, reply)
 }

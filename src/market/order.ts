@@ -1,6 +1,7 @@
 import { $u } from '@/api'
 import { num } from '@/common/figures'
 import { cutToCents } from '@/common/money'
+import { is } from '@/common/text'
 import type { CountedLine, MarketAddress, MarketOrder, MarketOrderLine } from '@/records/buying'
 import { firstPicture, type Ordered } from '@/shop/lines'
 import { ordering } from '@/shop/placeOrder'
@@ -53,7 +54,7 @@ function findOrdered({ itemList }: SentOrder, newer: readonly MarketOrder[]) {
   const found = []
   for (const { id, status, itemList: lines = [] } of newer) {
     const goods = goodsIn(lines)
-    if (Number(status) === 4 || !goods.every((one) => missing.includes(one))) continue
+    if (is(status, 4) || !goods.every((one) => missing.includes(one))) continue
     for (const one of goods) missing.splice(missing.indexOf(one), 1)
     found.push(String(id))
   }

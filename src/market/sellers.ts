@@ -1,8 +1,9 @@
+import { is } from '@/common/text'
 import type { MarketItem } from '@/records/market'
 
 /** Goods come from firms, and from persons, who have no company. */
 type Seller = Pick<MarketItem, 'cid' | 'shopName' | 'userName'> & { userId?: string }
-export const isPerson = ({ cid }: Pick<Seller, 'cid'>) => String(cid) === '-1'
+export const isPerson = ({ cid }: Pick<Seller, 'cid'>) => is(cid, -1)
 
 /** A firm sells as one, whoever put the goods up. */
 export const sellerKey = (goods: Seller) => (isPerson(goods) ? `${goods.userId}个人` : `${goods.cid}企业`)

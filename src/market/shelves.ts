@@ -1,4 +1,5 @@
 import { num } from '@/common/figures'
+import { is } from '@/common/text'
 import type { Tone } from '@/components/StateChip.vue'
 import type { Bin, Shelf } from '@/records/selling'
 
@@ -35,7 +36,7 @@ export function newColumn(shelf: Shelf, bins: readonly Bin[]) {
   return lines(bins).map((line) => newBin(shelf, line, column))
 }
 
-export const isOff = ({ status }: Bin) => String(status) === '-1'
+export const isOff = ({ status }: Bin) => is(status, -1)
 
 const bands: readonly (readonly [most: number, tone: Tone])[] = [
   [25, 'info'],

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { is } from '@/common/text'
 import { stillUploading } from '@/components/pictureFiles'
 import { useAction } from '@/components/useAction'
 import { readBook } from '@/lists/book'
@@ -17,7 +18,7 @@ import { withSuppliers } from './supplierNames'
 
 async function usualAddress() {
   const known = await readBook<MarketAddress>(addresses)
-  return known?.filter(({ isdefault }) => String(isdefault) === '1').pop() ?? known?.[0]
+  return known?.filter(({ isdefault }) => is(isdefault, 1)).pop() ?? known?.[0]
 }
 
 /** What the backend wants to hear of each part. */

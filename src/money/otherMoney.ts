@@ -1,6 +1,7 @@
 import type { CallName } from '@/api'
 import { $config } from '@/common/config'
 import { $sys } from '@/common/sys'
+import { is } from '@/common/text'
 import { chooseDay, chooseEntry } from '@/components/choose'
 import { entriesOf } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'
@@ -34,7 +35,7 @@ async function termsOf({ customercode, customername, acctype, isarrear = 0 }: Pa
   return { ...party, acctype: first?.name ?? '', isarrear: first?.isarrear ?? 0 }
 }
 
-const isOwed = ({ isarrear }: MoneyBill) => Number(isarrear) === 1
+const isOwed = ({ isarrear }: MoneyBill) => is(isarrear, 1)
 
 const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
   {

@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 import type { RatingRow, SchemeItem } from '@/records/relations'
 
 /** Stars for each thing that is rated, and words that say why. */
@@ -67,7 +68,7 @@ export const ratingRows = ({ scheme, stars, tags }: Ratings, functionCode = '', 
 
 /** What was chosen, of rows that were stored. Some backends keep no others, and don't mark them. */
 export function chosenRows(rows: RatingRow[] = []) {
-  const marked = rows.filter(({ contentLevelNum }) => Number(contentLevelNum) === 1)
+  const marked = rows.filter(({ contentLevelNum }) => is(contentLevelNum, 1))
   return marked.length ? marked : rows
 }
 export const pickedWords = (rows: RatingRow[]): Tag[] =>

@@ -1,4 +1,5 @@
 import { $u, type CallName, type Paged } from '@/api'
+import { askedOnce } from '@/common/askedOnce'
 import { choose } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 
@@ -9,11 +10,9 @@ export function pickWord<R>(
   title: string,
   operation: CallName = 'apiCustomerDownListCustomer',
 ) {
-  let known: { name: string }[] | undefined
-  async function read() {
-    known ??= (await $u.run<Paged<{ name: string }>>(operation, { id, current: 1, size: 100 }))?.data?.records
-    return known
-  }
+  const read = askedOnce(
+    async () => (await $u.run<Paged<{ name: string }>>(operation, { id, current: 1, size: 100 }))?.data?.records,
+  )
   return async (record: R) => {
     const current = String(record[field] ?? '')
     const chosen = await choose({ title, current, from: read, text: ({ name }) => name })

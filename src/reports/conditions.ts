@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import { is } from '@/common/text'
 import { choice, currentShop, type FilterRow, type RowSource } from '@/components/filter/rows'
 import { onlySalesman } from './scope'
 
@@ -39,7 +40,7 @@ const kinds: Record<string, () => Partial<FilterRow>> = {
 export const reportConditions: RowSource = async (conditionCode) => {
   const reply = await $u.run<Column[]>('querydFindQueryList', { conditionCode })
   const isShown = ({ columnName, showIs }: Column) =>
-    columnName === 'balanceamount' || (Number(showIs) === 1 && columnName !== 'docdate')
+    columnName === 'balanceamount' || (is(showIs, 1) && columnName !== 'docdate')
   return (
     reply &&
     (reply.data ?? []).filter(isShown).map(({ columnName, showName }) => ({

@@ -1,4 +1,5 @@
 import { money } from '@/common/money'
+import { is } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { CountedStock, DifferenceTotals } from '@/records/reports'
 import { amount, count, goodsFacts, momentAnd } from './facts'
@@ -19,9 +20,9 @@ export const countedFigures = [
 ] satisfies Fact<CountedStock>[]
 
 export const difference = ({ type }: CountedStock) =>
-  Number(type) === 1 ? ({ name: '盘盈', tone: 'good' } as const) : ({ name: '盘亏', tone: 'bad' } as const)
+  is(type, 1) ? ({ name: '盘盈', tone: 'good' } as const) : ({ name: '盘亏', tone: 'bad' } as const)
 /** Where some has been found and some is missing, it may come to nothing. */
-export const differenceIfAny = (row: CountedStock) => (Number(row.type) === 3 ? undefined : difference(row))
+export const differenceIfAny = (row: CountedStock) => (is(row.type, 3) ? undefined : difference(row))
 
 export const countedLine = {
   head: ({ pprofitlosscode }: CountedStock) => pprofitlosscode,

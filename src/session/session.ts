@@ -1,6 +1,7 @@
 import { $u, attempt, connectGateway } from '@/api'
 import { isSameUser } from '@/api/host'
 import type { Reply } from '@/api/request'
+import { is } from '@/common/text'
 import type { BoundUser, SignIn } from '@/records/session'
 import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { hasPlugin } from '@/runtime/device/plugins'
@@ -74,7 +75,7 @@ function writeSession(data: SignIn, shops: Shop[], account: Account, password: s
   storage.set('userSystemList', data.userSystemList)
   storage.set('userOtherRoleDTO', data.userOtherRoleDTO)
   storage.set('wxApi', data.companyVO)
-  storage.set('tishiyinStore', String(data.user.isvoicemsg) === '1')
+  storage.set('tishiyinStore', is(data.user.isvoicemsg, 1))
   storage.set('userToken', data.token.token)
   store.setToken(data.token.token)
   store.setShopList(shops)

@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 import { choose } from '@/components/choose'
 import type { Field, FormRow } from '@/components/form/rows'
 import type { InvoiceTitle } from '@/records/procurement'
@@ -20,8 +21,8 @@ async function pickPlace(title: string, names: readonly string[], current: numbe
 
 /** What an invoice title needs, by its kind and owner. The last four rows can be folded away where they needn't be filled. */
 export function invoiceRows({ types, taxType }: InvoiceTitle, showsAll: boolean): FormRow<InvoiceTitle>[] {
-  const isSpecial = Number(types) === 1
-  const isCompany = Number(taxType) === 1
+  const isSpecial = is(types, 1)
+  const isCompany = is(taxType, 1)
   const more = (label: string, field: Field<InvoiceTitle>): FormRow<InvoiceTitle> => ({
     label,
     field,

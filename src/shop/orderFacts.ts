@@ -1,4 +1,5 @@
 import { yuan } from '@/common/money'
+import { is } from '@/common/text'
 import { $T } from '@/common/tool'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
@@ -18,7 +19,7 @@ export const orderFacts = <O extends Paid>(number: Field<O>, goods: Field<O>, pa
     label: '支付方式',
     field: number,
     fits: isPaid,
-    shows: ({ payType }) => (String(payType) === '1' ? '在线支付' : '线下支付'),
+    shows: ({ payType }) => (is(payType, 1) ? '在线支付' : '线下支付'),
   },
   { label: '支付时间', field: 'updatedAt' as Field<O>, fits: isPaid },
   { label: '配送方式', field: number, shows: () => '包邮' },

@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 import type { State } from '@/lists/states'
 import type { MallOrder } from '@/records/procurement'
 
@@ -16,8 +17,8 @@ const tabOf = ({ status }: Pick<MallOrder, 'status'>) => orderTabs.find((tab) =>
 /** The state with how it is paid, as lists say it. */
 export function orderState(order: MallOrder): State {
   const { name = String(order.status), tone } = tabOf(order) ?? {}
-  const way = order.cashiertype === '1' ? '(线下支付)' : '(线上支付)'
-  return { name: Number(order.status) === -1 ? name : name + way, tone }
+  const way = is(order.cashiertype, 1) ? '(线下支付)' : '(线上支付)'
+  return { name: is(order.status, -1) ? name : name + way, tone }
 }
 export const detailState = (order: MallOrder): State => {
   const { detail = String(order.status), tone } = tabOf(order) ?? {}

@@ -1,5 +1,6 @@
 import { $u } from '@/api'
 import { num } from '@/common/figures'
+import { is } from '@/common/text'
 import type { InvoiceTitle, MallAddress, MallOrder, OrderedGoods } from '@/records/procurement'
 import { countOf, type Ordered, totalOf } from './lines'
 import { ordering } from './placeOrder'
@@ -76,7 +77,7 @@ type ProcureOrder = ReturnType<typeof procureOrder>
 function findOrdered({ totalqty, price, item }: ProcureOrder, newer: readonly MallOrder[]) {
   const sellers = new Set(item.map(supplierOf))
   const count = sellers.size
-  const found = newer.filter((order) => Number(order.status) !== -1 && sellers.delete(supplierOf(order)))
+  const found = newer.filter((order) => !is(order.status, -1) && sellers.delete(supplierOf(order)))
   const isWhole =
     !sellers.size &&
     countOf(found.map(({ totalqty }) => ({ qty: totalqty }))) === totalqty &&

@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 import { services } from '@/settings'
 
 /** What happened to a parcel, the latest first. */
@@ -38,7 +39,7 @@ export async function trackParcel(carrier?: string, number?: string): Promise<Pa
     const body = new URLSearchParams(await parcelQuestion(carrier, number, { customer, key }))
     const response = await fetch(`${tracking.replace(/\/$/, '')}/poll/query.do`, { method: 'POST', body })
     const reply = await response.json()
-    return reply.status === '200' && Array.isArray(reply.data) ? reply.data : []
+    return is(reply.status, 200) && Array.isArray(reply.data) ? reply.data : []
   } catch (error) {
     console.error('parcel', error)
     return []

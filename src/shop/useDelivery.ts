@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { is } from '@/common/text'
 import type { Field } from '@/components/form/rows'
 import { type Book, readBook } from '@/lists/book'
 import { openPage } from '@/runtime/pages'
@@ -9,7 +10,7 @@ type AddressPage = 'pages/goods/address' | 'pages/mallMenu/address'
 /** Where an order goes: the usual address, until another is chosen from the book. */
 export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, page: AddressPage) {
   const address = shallowRef<A>()
-  const isUsual = (one?: A) => String(one?.[usual]) === '1'
+  const isUsual = (one?: A) => is(one?.[usual], 1)
   return {
     address,
     isUsual: computed(() => isUsual(address.value)),

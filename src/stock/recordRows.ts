@@ -1,7 +1,7 @@
 import { $u } from '@/api'
 import { usePlaces } from '@/bills/line/usePlaces'
 import { seesCosts } from '@/common/role'
-import { isSameCode } from '@/common/text'
+import { is, isSameCode } from '@/common/text'
 import { choose, chooseCategory } from '@/components/choose'
 import type { Field, FormRow } from '@/components/form/rows'
 import { partsData } from '@/components/form/sources'
@@ -74,6 +74,6 @@ export async function recordRows() {
     { pageCode: 'PP060102' },
   )
   return reply?.data
-    .filter(({ showIs, columnName }) => Number(showIs) === 1 && (seesCosts() || !costs.includes(columnName)))
+    .filter(({ showIs, columnName }) => is(showIs, 1) && (seesCosts() || !costs.includes(columnName)))
     .map(({ columnName, showName }) => rowOf(columnName, showName ?? ''))
 }

@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 /** A cart that lies on the phone alone. Our malls keep theirs on the backend; pages from outside use this one. */
 
 export interface CartLine {
@@ -22,7 +23,7 @@ export const localCart = (stored: () => CartLine[], keep: (lines: CartLine[]) =>
   },
   /** One less with the type "1", but never none; one more with any other. */
   setShoppingQt: ({ index, type }: { index: number; type: string | number }) => {
-    const change = (qt: number) => (String(type) === '1' ? Math.max(1, qt - 1) : qt + 1)
+    const change = (qt: number) => (is(type, 1) ? Math.max(1, qt - 1) : qt + 1)
     keep(stored().map((line, place) => (place === index ? { ...line, qt: change(Number(line.qt)) } : line)))
   },
   /** Ticks a line or unticks it; -1 ticks all, -2 none. */

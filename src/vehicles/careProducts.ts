@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 import type { CareProduct, Product } from '@/records/upkeep'
 import { clipOf, fluids, pictureOf, wear } from './upkeep'
 
@@ -93,7 +94,7 @@ export function engineOil(fitted: Fitted, place: number, grade: string) {
 export function gearboxOil(fitted: Fitted, place: number) {
   const { lyProduct: oil, lyCarProduct: fill } = fitted
   // Some are sold without a price of their own.
-  const cost = (amount: string | undefined, unit: string) => (oil.spare3 === '3' || !amount ? '' : amount + unit)
+  const cost = (amount: string | undefined, unit: string) => (is(oil.spare3, 3) || !amount ? '' : amount + unit)
   return ofCar(fitted, place, {
     brand_name: oil.models,
     series: oil.brand,

@@ -1,6 +1,7 @@
 import { $u } from '@/api'
 import { apiGo } from '@/api/gateway'
 import { noReason } from '@/api/wire'
+import { askedOnce } from '@/common/askedOnce'
 import type { Car, CarData } from '@/records/cars'
 import { toast } from '@/runtime/feedback'
 import { config } from '@/settings'
@@ -12,15 +13,6 @@ import { nameModel } from './modelNames'
 /** The ways from a brand to a car, by who knows them. */
 
 const last = (path: readonly Rung[]) => path[path.length - 1]!
-
-/** The brands hardly ever change: whoever comes again has them at once. */
-function askedOnce(ask: () => Promise<Rung[] | undefined>) {
-  let known: Rung[] | undefined
-  return async () => {
-    known ??= await ask()
-    return known
-  }
-}
 
 // ---- the parts catalogue: each brand has levels of its own ----
 
@@ -55,7 +47,7 @@ export function catalogueLadder(): Ladder {
     const known =
       titles.get(brandCode) ??
       (await readCatalogue<string[]>(`mdqt/llq/carTypes/title/${brandCode}`, { brandCode }, true))?.data
-    if (known) titles.set(brandCode, known)
+    if (known?.length) titles.set(brandCode, known)
     return known
   }
   const carSoFar = ([brand, ...path]: readonly Rung[]): Car => ({

@@ -1,4 +1,5 @@
 import { num } from '@/common/figures'
+import { is } from '@/common/text'
 import { regionOf } from '@/components/address'
 import { choose } from '@/components/choose'
 import { type DictEntry, entriesOf } from '@/components/dictionary'
@@ -51,7 +52,7 @@ export const boxFacts: readonly Fact<Box>[] = [
   { label: '单据日期', field: 'createdate' },
 ]
 export const closingOf = ({ boxstatus, shuttatus }: Box) =>
-  `${String(boxstatus) === '1' ? '待钉箱' : '已钉箱'}/${String(shuttatus) === '1' ? '待封箱' : '已封箱'}`
+  `${is(boxstatus, 1) ? '待钉箱' : '已钉箱'}/${is(shuttatus, 1) ? '待封箱' : '已封箱'}`
 
 // ---- what can be done with a box ----
 

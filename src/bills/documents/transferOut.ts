@@ -1,3 +1,4 @@
+import { is } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import { salesTotals } from '../line/sales'
 import { invoiceOfShop, withPaymentOfShop, writer } from '../terms'
@@ -38,7 +39,7 @@ export const transferOut = defineDocument({
       to: 0,
       operation: 'outmunCheckBill',
       // The other shop has them by now.
-      fits: ({ isreceived }) => Number(isreceived) !== 1,
+      fits: ({ isreceived }) => !is(isreceived, 1),
     },
   ],
   blank: () => ({

@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import { is } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import {
@@ -50,7 +51,7 @@ export function conditions({
       return { ...row, ...choice(states, all < 0 ? undefined : all) }
     }
     if (isChoice(fieldValue)) {
-      const options = fieldValue.options.filter(({ value }) => field === 'type' || Number(value) !== -1)
+      const options = fieldValue.options.filter(({ value }) => field === 'type' || !is(value, -1))
       return { ...row, fieldValue: { ...fieldValue, options }, initialvalue: null }
     }
     if (field in dates || fieldType === 'date') return { ...row, picker: 'days', keys: dateKeys(dates[field] ?? field) }
@@ -61,7 +62,7 @@ export function conditions({
   return async (conditionCode) => {
     const reply = await $u.run<Column[]>(operation, { conditionCode })
     const rows = (reply?.data ?? [])
-      .filter(({ showIs = 1 }) => Number(showIs) === 1)
+      .filter(({ showIs = 1 }) => is(showIs, 1))
       .map(({ columnName, showName, comno, ...row }) => ({
         ...row,
         field: columnName ?? row.field,

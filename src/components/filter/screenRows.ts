@@ -1,5 +1,6 @@
 import { $u } from '@/api'
 import { $config } from '@/common/config'
+import { is } from '@/common/text'
 import {
   anyWarehouse,
   choice,
@@ -13,7 +14,7 @@ import {
   warehouse,
 } from './rows'
 
-const showsZeroStock = () => String($config.cache('systemList')?.isZeroStock) === '1'
+const showsZeroStock = () => is($config.cache('systemList')?.isZeroStock, 1)
 
 interface Variant {
   pickers: Record<string, Picker>

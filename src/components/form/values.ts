@@ -1,4 +1,5 @@
 import type { Descriptor, Option } from '@/api/form'
+import { is } from '@/common/text'
 import { isOtherAddress, pictureSlot, shopCodes, write } from './descriptors'
 import { periodUnits } from './lists'
 
@@ -12,7 +13,7 @@ interface Kind {
 
 const known = (value: unknown) => (value === undefined || value === null || value === 'null' ? '' : value)
 const text = (value: unknown) => String(known(value))
-const isOn = (value: unknown) => value === true || value === 'true' || Number(value) === 1
+const isOn = (value: unknown) => value === 'true' || is(value, 1)
 const whole = (value: unknown) => (known(value) === '' ? '' : String(Math.round(Number(value))))
 const pictures = (list: unknown) =>
   (Array.isArray(list) ? list : list ? [list] : []).map((picture) =>
