@@ -164,7 +164,8 @@ function titleOf({ from, params }: Call) {
 }
 function showRefusal(reply: Reply, call: Call) {
   const { ownsRefusal, quiet, isSubject } = call.options
-  if (isSubject && call.from) call.from.refusal.value = reply.code === -13 ? reply.msg || noReason : ''
+  // Without a word it may be gone at the next try.
+  if (isSubject && call.from) call.from.refusal.value = (reply.code === -13 && reply.msg) || ''
   else if (reply.code === -13 && !ownsRefusal && !quiet)
     dialog({ title: titleOf(call), message: reply.msg || noReason })
   return reply

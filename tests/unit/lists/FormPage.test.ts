@@ -31,9 +31,9 @@ const base: FormPageConfig<Complaint> = {
     { name: '提交', operation: 'outmSave', changes: 'outm', isDone },
   ],
 }
-async function open(config: Partial<FormPageConfig<Complaint>> = {}) {
+async function open(config: Partial<FormPageConfig<Complaint>> = {}, kept?: object) {
   const backData = vi.fn()
-  const page = new Page('pages/capacity/enquiry/complaint', {}, { backData })
+  const page = Object.assign(new Page('pages/capacity/enquiry/complaint', {}, { backData }), { kept })
   stack.push(new Page('pages/index/index', {}), page)
   const form = mount(FormPage<Complaint>, {
     props: { config: { ...base, ...config } },
@@ -158,3 +158,21 @@ test.each([
     expect(backData.mock.calls).toMatchObject(stays ? [] : [[{ res: { data: stored } }]])
   },
 )
+
+test.each([
+  ['was stored ends as if it had been answered', 107, '漏油', '漏油', false],
+  ['was overtaken by a colleague shows what he has stored', 107, '缺件', '缺件', true],
+  ['never arrived can be sent again', 7, '', '漏油', true],
+])('a form that was loaded again while it was being sent, and that %s', async (_what, id, reason, shows, stays) => {
+  run.mockImplementation(() => new Promise(() => {}))
+  const read = vi.fn().mockResolvedValue({ id: 7, reason: '', fee: '' })
+  const life = { read, state: 'id' } as const
+  const { page, form, tap } = await open({ record: read, life })
+  await form.get('[placeholder=请输入原因]').setValue('漏油')
+  await tap('提交')
+  const kept = JSON.parse(JSON.stringify(typedOn(page)[0]?.keeps?.()))
+  read.mockResolvedValue({ id, reason, fee: '' })
+  const back = await open({ record: read, life }, kept)
+  expect(back.isOpen()).toBe(stays)
+  expect(back.form.get<HTMLInputElement>('[placeholder=请输入原因]').element.value).toBe(shows)
+})
