@@ -5,7 +5,7 @@ import { storage } from '@/runtime/storage'
 import type { Edit } from './count'
 
 /** What was changed on the lines of a task, by their ids. */
-export type Edits = Record<string, Edit<TaskLine>>
+type Edits = Record<string, Edit<TaskLine>>
 declare module '@/runtime/storage' {
   interface Stored {
     /** What was counted and isn't saved yet. It outlives a session: whoever has counted may have to sign in again. */
