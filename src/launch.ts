@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { ownerOf } from './api/host'
 import { hasEntry } from './home/entries'
 import { countUnread } from './home/messages'
 import { type RouteOptions, routes } from './routes'
@@ -7,6 +8,7 @@ import { clientId, notify, subscribe, unsubscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
 import { openHere } from './runtime/history'
 import { followKeyboard } from './runtime/keyboard'
+import { giveUpOpened, reopen } from './runtime/opened'
 import { guardAddresses, openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
 import { useStore } from './store'
@@ -36,6 +38,7 @@ export function launch() {
   if (target && isShared) return void relaunch(target.path, target.query)
 
   const isSignedIn = restoreSession()
+  followWindows()
   subscribe((message) => {
     notify(message, openMessages)
     if (storage.get('tishiyinStore')) announce(message.title || message.content)
@@ -46,7 +49,28 @@ export function launch() {
     .catch((error) => console.error('push', error))
 
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
-  if (target && target.path !== home && (isSignedIn || isOpen)) openHere()
+  if ((isSignedIn || isOpen) && !reopen() && target && target.path !== home) openHere()
+}
+
+/** Somebody signs in or out in another window of this browser, or goes to another shop: this one starts anew. */
+function followWindows() {
+  const store = useStore()
+  const login = () => ({ token: storage.get('Token') ?? '', owner: ownerOf(storage.get('UserInfo') ?? {}) })
+  let timer: ReturnType<typeof setTimeout>
+  function compare() {
+    const { token, owner } = login()
+    if (token === store.Token && owner === ownerOf(store.UserInfo)) return
+    // The login was renewed there.
+    if (token && store.Token && owner === ownerOf(store.UserInfo)) return store.setToken(token)
+    // Who signs out leaves nothing. A login that has run out is empty.
+    if (storage.raw('Token') === undefined) giveUpOpened()
+    location.reload()
+  }
+  watch(login, () => {
+    clearTimeout(timer)
+    // The values come one by one.
+    timer = setTimeout(compare, 100)
+  })
 }
 
 /** False when somebody has to sign in first. */
@@ -57,15 +81,17 @@ function restoreSession() {
     relaunch(signIn)
     return false
   }
-  const complete = (['userSystemList', 'userOtherRoleDTO', 'wxApi'] as const).every((key) => storage.get(key))
-  // A marketplace session has no such data.
-  if (!complete && !storage.get('mallType')) {
+  const user = storage.get('UserInfo') ?? {}
+  // A marketplace session has no shop, and no such data.
+  const isComplete =
+    storage.get('mallType') ||
+    (user.comno && (['userSystemList', 'userOtherRoleDTO', 'wxApi'] as const).every((key) => storage.get(key)))
+  if (!user.usercode || !isComplete) {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
     relaunch(home)
     openPage(signIn)
     return false
   }
-  const user = storage.get('UserInfo') ?? {}
   store.setToken(token)
   store.setUserInfo(user)
   store.setShopList(storage.get('ShopList') ?? [])

@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 
 /** What unit tests find: an app that has just started, with nobody signed in. */
 beforeEach(() => {
-  storage.clear()
+  storage.reset()
   localStorage.clear()
   stack.splice(0)
   const pinia = createPinia()

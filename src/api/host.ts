@@ -52,6 +52,9 @@ export function installApi(session: Host) {
 /** Who is at work; the same person while a login has run out. */
 export const worker = () => host.expired ?? host.UserInfo
 
+/** Whose unsaved work it is, and in which shop. */
+export const ownerOf = ({ cid, usercode, comno }: UserInfo) => [cid, usercode, comno].join()
+
 /**
  * Names the shop that a call is about, where it isn't the one in which the user works by now. That one goes with every
  * call that asks for it.

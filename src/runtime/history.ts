@@ -2,7 +2,8 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { requestBack } from './back'
-import { formatUrl, openAddress, openUrl, type Page, plainValues, stack, typedOn } from './pages'
+import { openLeft } from './opened'
+import { formatUrl, openAddress, plainValues, stack } from './pages'
 
 /** Longer addresses are not shown: some pages are opened with a whole text. */
 const longestAddress = 2000
@@ -15,60 +16,8 @@ const address = (index: number) => {
   return url.length > longestAddress ? `#/${page.path}` : url
 }
 
-/**
- * Where a page waits for a reload with its whole query, while the app is out of sight. No link can write there. It is the
- * one on which somebody has typed, with all of that, otherwise the top one. One that serves another comes back with it.
- */
-const keptName = 'opened'
-interface Kept {
-  hash?: string
-  url?: string
-  typed?: object
-  above?: Page['above']
-}
-
-/** A picture on its way is asked about, too, but nothing of it can be kept. */
-const keeperOn = (page: Page) => typedOn(page).find(({ keeps }) => keeps)
-
-function keepPage() {
-  const first = stack.findIndex(keeperOn)
-  let place = first < 0 ? stack.length - 1 : first
-  while (place > 0 && [...stack[place]!.hooks.typed].some(({ serves }) => serves)) place--
-  const page = stack[place]
-  if (!page) return
-  const typed = (one: Page) => keeperOn(one)?.keeps?.()
-  const above = Object.fromEntries(
-    stack
-      .slice(place + 1)
-      .filter((one) => keeperOn(one)?.serves)
-      .map((one) => [one.path, typed(one)]),
-  )
-  const kept: Kept = { hash: location.hash, url: formatUrl(page), typed: typed(page), above }
-  try {
-    sessionStorage.setItem(keptName, JSON.stringify(kept))
-  } catch {
-    // The page then comes back without its records.
-  }
-}
-
-function takeKept(): Kept {
-  try {
-    const text = sessionStorage.getItem(keptName)
-    sessionStorage.removeItem(keptName)
-    return JSON.parse(text ?? '{}')
-  } catch {
-    return {}
-  }
-}
-
-/** Opens the page that the browser's address names: as it was before a reload, otherwise as a link may open it. */
-export function openHere() {
-  const { hash, url, typed, above } = takeKept()
-  if (!url || hash !== location.hash) return openAddress(location.hash.slice(1))
-  const page = openUrl(url)
-  if (page) Object.assign(page, { kept: typed, above })
-  return page
-}
+/** Opens the page that the browser's address names: as it was left, otherwise as a link may open it. */
+export const openHere = () => openLeft() ?? openAddress(location.hash.slice(1))
 
 /** Browsers allow only so many changes within some seconds. What was refused is made up for later. */
 const recovery = 2000
@@ -132,8 +81,6 @@ export function followHistory() {
     history.pushState({ depth: 1 }, '')
   }
   watch(() => stack.map((page) => page.id), sync, { flush: 'post' })
-  addEventListener('pagehide', keepPage)
-  document.addEventListener('visibilitychange', () => (document.hidden ? keepPage() : takeKept()))
 }
 
 /** The back key of Android, and the swipe from the left edge on iOS. */

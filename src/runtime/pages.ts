@@ -198,8 +198,7 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
       const place = stack.indexOf(page)
       if (place > 0) stack.splice(place, 1)
       if (!(await isReplaced())) return toast('页面加载失败，请重试')
-      const typed = stack.flatMap(typedOn)
-      offerNewVersion(typed.filter(({ serves }) => !serves).length < 2 && typed.every(({ keeps }) => keeps?.()))
+      offerNewVersion(stack.flatMap(typedOn).every(({ keeps }) => keeps?.()))
     },
   )
   return page
@@ -223,6 +222,14 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
     delete above[path]
   }
   if (page) stack.push(page)
+  return page
+}
+
+/** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
+export function reopenPage(url: string, left: Pick<Page, 'kept' | 'above'>) {
+  const target = parseUrl(url)
+  const page = target && create(target.path, target.query)
+  if (page) stack.push(Object.assign(page, left))
   return page
 }
 
@@ -376,10 +383,11 @@ export const onBackPress = (hook: BackHook) => useHook('back', hook)
 export const onTyped = (hook: Typed) => useHook('typed', hook)
 /** Once this page is ready, opens the one again on which somebody worked for it before the app was loaded again. */
 export function useReopening(path: RoutePath | undefined, isReady: () => boolean, open: () => unknown) {
-  const { above } = usePage()
+  const page = usePage()
+  const { above } = page
   if (!path || !above?.[path]) return
   watch(
-    isReady,
+    () => isReady() && page.isOnTop,
     async (ready) => {
       // The page first gets back what was typed on itself.
       await nextTick()

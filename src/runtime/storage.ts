@@ -67,12 +67,34 @@ export type StoredName = keyof Stored & string
 /** Several at once, each under its name. */
 export type StoredValues = { [Name in StoredName]?: Stored[Name] | null }
 
+/**
+ * Work that isn't saved yet outlives a session: that may just have run out. Each entry names its `owner`, or has a key that
+ * begins with them.
+ */
+export const works = [
+  'opened',
+  'unsaved',
+  'unsavedLatest',
+  'unsavedBasis',
+  'unsentWork',
+] as const satisfies readonly StoredName[]
+
+/** How a value looks, by its name: what looks otherwise is damaged. */
+export type Shapes = { [Name in StoredName]: (value: any) => boolean }
+
 /** What is drawn from stored values follows them. */
 const texts = shallowReactive(new Map<string, string>())
 let keeper = browserKeeper
 
-/** Once, before the app starts. The phone keeps the secrets under its own lock. */
-export async function loadStorage(secrets: StoredName[] = []) {
+/** Another window of this browser has written. */
+function follow({ key, newValue }: StorageEvent) {
+  if (key === null) texts.clear()
+  else if (newValue === null) texts.delete(key)
+  else texts.set(key, newValue)
+}
+
+/** Once, before the app starts. The phone keeps the secrets under its own lock. What is damaged was never written. */
+export async function loadStorage({ secrets = [], shapes }: { secrets?: readonly StoredName[]; shapes?: Shapes } = {}) {
   if (Capacitor.isNativePlatform()) keeper = phoneKeeper(new Set(hasPlugin('Phone') ? secrets : []))
   texts.clear()
   const kept = await keeper.load().catch((error) => {
@@ -80,7 +102,12 @@ export async function loadStorage(secrets: StoredName[] = []) {
     keeper = noKeeper
     return []
   })
-  for (const [key, text] of kept) texts.set(key, text)
+  for (const [key, text] of kept) {
+    texts.set(key, text)
+    const name = key as StoredName
+    if (shapes?.[name]?.(storage.get(name)) === false) storage.remove(name)
+  }
+  addEventListener('storage', follow)
 }
 
 export const storage = {
@@ -122,20 +149,9 @@ export const storage = {
     if (texts.delete(key)) keeper.remove(key)
   },
 
-  /**
-   * Empties the store, but for the keys named. What the phone's owner has agreed to stays in any case, and so does work
-   * that isn't saved yet: it names its owner.
-   */
+  /** Empties the store, but for the keys named. What the phone's owner has agreed to stays in any case, and so does work. */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([
-      ...keep,
-      'hasConsented',
-      'unsaved',
-      'unsavedLatest',
-      'unsavedBasis',
-      'unsentWork',
-      'sentOrders',
-    ])
+    const kept = new Set<string>([...keep, 'hasConsented', 'sentOrders', ...works])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
   /** Whoever ends the app waits for this first. */

@@ -7,9 +7,11 @@ import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { hasPlugin } from '@/runtime/device/plugins'
 import { clientId, unsubscribe } from '@/runtime/device/push'
 import { appEvents } from '@/runtime/events'
+import { reopen } from '@/runtime/opened'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
+import { mayEnter, mayLeave } from './work'
 
 /**
  * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
@@ -148,6 +150,7 @@ export async function signIn(
     rememberPassword(password)
     return resumeSession(reply.data, shops, before, shop)
   }
+  if (!(await mayEnter(reply.data.user))) return undefined
   writeSession(reply.data, shops, account, password)
   if (!picksShop) return 'home'
   if (shops.length > 1) return 'shops'
@@ -158,14 +161,14 @@ export async function signIn(
 export async function signInByMessenger({ cid, handphone1 }: BoundUser, proof: MessengerIdentity) {
   const reply = await stillMeant($u.run('loginofSms', { cid, phone: handphone1, ...proof }))
   const shops = reply ? shopsOf(reply) : []
-  if (!reply || !shops.length) return
+  if (!reply || !shops.length || !(await mayEnter(reply.data.user))) return
   writeSession(reply.data, shops, rememberedAccount(), rememberedPassword())
   const store = useStore()
   const { openid, unionid } = proof
   store.setUserInfo({ ...store.UserInfo, openid, unionid })
   // With it the login is renewed when it has run out.
   store.setOpenid(openid)
-  relaunch(home)
+  goHome()
 }
 
 /** A person's own session, in which there is only the marketplace. */
@@ -177,7 +180,10 @@ export async function signInToMall(phone: string, password: string) {
   const store = useStore()
   // Whose login had run out goes on where it was.
   const isBack = store.expired && isSameUser(store.expired, user) && stack.length > 1
-  if (!isBack) clearSession()
+  if (!isBack) {
+    if (!(await mayEnter(user))) return
+    clearSession()
+  }
   store.setToken(token.token)
   store.setUserInfo(user)
   storage.set('mallType', true)
@@ -192,8 +198,13 @@ export async function signInToMall(phone: string, password: string) {
 const enterShop = async (options?: { quiet: boolean }) =>
   Boolean(await $u.run('companyShop', { isJson: true }, options))
 
+/** The home page of another user or shop, and above it what was left there unsaved. */
+export function goHome() {
+  relaunch(home)
+  reopen()
+}
 export function finishSignIn(next: NextStep) {
-  if (next === 'home') relaunch(home)
+  if (next === 'home') goHome()
   // Who has left the sign-in page already, before the reply came, is back at work.
   else if (next === 'work' && isSignInPage()) goBack()
 }
@@ -216,6 +227,11 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   // The backend may have moved all the same.
   if (isLost) await enterShop({ quiet: true })
   return false
+}
+
+/** Signs out whoever means it. */
+export async function signOut(options?: Parameters<typeof logout>[0]) {
+  if (await mayLeave(useStore().UserInfo)) logout(options)
 }
 
 /** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page, and no message comes. */

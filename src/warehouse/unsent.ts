@@ -1,5 +1,5 @@
 import { type ShallowRef, shallowRef } from 'vue'
-import { worker } from '@/api/host'
+import { ownerOf, worker } from '@/api/host'
 import type { TaskLine } from '@/records/warehouse'
 import { storage } from '@/runtime/storage'
 import type { Edit } from './count'
@@ -14,10 +14,7 @@ declare module '@/runtime/storage' {
 }
 
 /** It belongs to who has counted it, and in which shop. The same task is counted again in its next step. */
-function keyOf(verb: string, number: string) {
-  const { cid, comno, usercode } = worker()
-  return [cid, comno, usercode, verb, number].join(' ')
-}
+const keyOf = (verb: string, number: string) => [ownerOf(worker()), verb, number].join(' ')
 
 /** The same task may be open on several pages. */
 const known = new Map<string, ShallowRef<Edits>>()

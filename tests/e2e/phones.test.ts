@@ -28,6 +28,13 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
   expect(phone.stored.get('Token')).toMatch(/^locked/)
 
   await openRoute(page, editor)
+  const remarks = at(editor).getByLabel('备注')
+  await remarks.fill('周五前送到')
+  await expect.poll(() => phone.stored.get('opened'), patience).toMatch(/^locked.*周五前送到/)
+  // The system may end the app at any time, and what a web view keeps goes with it.
+  await page.evaluate(() => sessionStorage.clear())
+  await page.goto(new URL(page.url()).origin)
+  await expect.poll(() => remarks.inputValue(), patience).toBe('周五前送到')
   const bill = await fillBill(phone)
   async function photograph(buffer: Buffer) {
     const chooser = page.waitForEvent('filechooser')

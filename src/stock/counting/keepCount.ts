@@ -1,12 +1,15 @@
-import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
-import { worker } from '@/api/host'
+import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { ownerOf, worker } from '@/api/host'
 import type { BillEditorState } from '@/bills/useBillEditor'
+import { num } from '@/common/figures'
 import { askAct } from '@/components/askAct'
+import type { DraftBasis } from '@/lists/useDraft'
+import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
 import { onPageHide } from '@/runtime/pages'
-import { storage } from '@/runtime/storage'
-import { basisOf, counts, readCounts, storeBasis, storeCount } from './unsaved'
+import { otherWindows, ownWindow } from '@/runtime/windows'
+import { basisOf, type Count, counts, readCounts, storeBasis, storeCount, storeLatest } from './unsaved'
 import type { Counting } from './useCounting'
 
 /** Counts that stand on a page now. */
@@ -19,11 +22,14 @@ const open = shallowReactive(new Set<string>())
 export function keepCount(editor: BillEditorState, counting: Counting) {
   const { document, bill, lines, state, isChanged, isDone } = editor
   const { scans, place } = counting
-  const { cid, usercode, comno } = worker()
-  const owner = [cid, usercode, comno].join()
+  const owner = ownerOf(worker())
   const number = () => bill.pstockcheckcode ?? ''
-  if (!open.size) readCounts()
-  const left = computed(() => counts.value.filter((one) => one.owner === owner && !open.has(one.id)))
+  readCounts()
+  /** What goes on in another window was not left. */
+  const isElsewhere = shallowRef<Awaited<ReturnType<typeof otherWindows>>>()
+  const left = computed(() =>
+    counts.value.filter((one) => one.owner === owner && !open.has(one.id) && !isElsewhere.value?.(one.window)),
+  )
 
   /** When the count that goes on here was left. */
   const resumed = ref<number>()
@@ -40,7 +46,7 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
   let later: ReturnType<typeof setTimeout> | undefined
   const progress = () => {
     const { docdate, remarks } = bill
-    return { id, at: Date.now(), header: { docdate, remarks }, scans: scans.value, place: place.value }
+    return { id, owner, at: Date.now(), header: { docdate, remarks }, scans: scans.value, place: place.value }
   }
 
   function write() {
@@ -50,14 +56,17 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
     const isOpen = (isChanged() && all.length > 0) || scans.value.length > 0
     if (!isOpen) resumed.value = undefined
     whole = isOpen ? all : []
-    isKept.value = storeCount(id, isOpen ? { ...progress(), owner, number: number(), lines: all } : undefined)
+    isKept.value = storeCount(
+      id,
+      isOpen ? { ...progress(), window: ownWindow, number: number(), lines: all } : undefined,
+    )
     if (isOpen) writeBasis()
   }
   function writeBasis() {
     const now = editor.basis()
     const isSame = basis?.read === now.read && basis.unanswered === now.unanswered && basis.first === now.first
     if (isSame) return
-    if (storeBasis(id, now)) basis = now
+    if (storeBasis({ id, owner }, now)) basis = now
     else isKept.value = false
   }
   function writeLatest() {
@@ -65,7 +74,7 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
     const changed = all.flatMap((line, at) => (line === whole[at] ? [] : [[at, line] as const]))
     // A save gives all lines their ids.
     if (all.length < whole.length || changed.length === all.length || changed.length > 40) return write()
-    isKept.value = storage.set('unsavedLatest', { ...progress(), lines: changed })
+    isKept.value = storeLatest(id, { ...progress(), lines: changed })
     clearTimeout(later)
     later = setTimeout(write, 5000)
   }
@@ -86,14 +95,28 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
   // The app may be closed before the answer comes.
   watch(editor.sending, write, { flush: 'sync' })
 
+  /** Earlier versions wrote no more of the draft than how much was counted where. */
+  function earlierBasis(count: Count): DraftBasis<Bill> {
+    const now = editor.basis()
+    if (!count.basis) return now
+    const stored = (now.read[document.lines] ?? []) as Line[]
+    const rows = JSON.parse(count.basis).map(([itemcode, location, bin, actualqty]: Line[keyof Line][]) => {
+      const isHere = (line: Line) => line.itemcode === itemcode && line.location === location && line.bin === bin
+      const line = stored.find(isHere) ?? count.lines.find(isHere)
+      return { ...line, itemcode, location, bin, actualqty, qty: num(actualqty) - num(line?.stockqty) }
+    })
+    return { ...now, read: { ...now.read, [document.lines]: rows } }
+  }
+
   async function resume() {
+    isElsewhere.value = await otherWindows()
     const count = left.value.find((one) => one.number === number())
     if (!count) return
     if (isDone.value) {
       storeCount(count.id)
       return toast('单据已审核，本机未保存的盘点没有计入')
     }
-    const kept = basisOf(count.id) ?? editor.basis()
+    const kept = basisOf(count.id) ?? earlierBasis(count)
     await editor.goOn(kept, { ...count.header, [document.lines]: count.lines })
     scans.value = count.scans.map((scan) => (scan.why === 'asked' ? { ...scan, why: 'unanswered' } : scan))
     place.value = count.place

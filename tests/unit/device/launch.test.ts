@@ -7,7 +7,7 @@ import { useStore } from '@/store'
 
 const session = {
   Token: 'token-1',
-  UserInfo: { usercode: 'U7', openid: 'open-1' },
+  UserInfo: { usercode: 'U7', comno: 'S1', openid: 'open-1' },
   ShopList: [{ comno: 'S1', name: '总店' }],
   userSystemList: { a: 1 },
   userOtherRoleDTO: { b: 1 },

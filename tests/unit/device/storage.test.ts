@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { Shapes } from '@/runtime/storage'
 
 /** A phone: its preferences, and a lock that a new phone can't open. */
 const kept = new Map<string, string>()
@@ -22,10 +23,10 @@ vi.mock('@capacitor/core', () => ({
   }),
 }))
 
-async function start() {
+async function start(shapes?: Shapes) {
   vi.resetModules()
   const { loadStorage, storage } = await import('@/runtime/storage')
-  await loadStorage(['Token'])
+  await loadStorage({ secrets: ['Token'], shapes })
   return storage
 }
 beforeEach(() => {
@@ -47,4 +48,20 @@ test('a login survives a restart of its phone, and is worth nothing anywhere els
   key = 'b'
   const elsewhere = await start()
   expect([elsewhere.get('Token'), elsewhere.get('ImagePath')]).toEqual([undefined, '/pictures'])
+})
+
+test('what is damaged was never written, and the rest is still there', async () => {
+  const { shapes } = await import('@/stored')
+  const damaged: Record<string, string> = {
+    UserInfo: '"nobody"',
+    appUserDefaultList: '[null]',
+    routerList: '[{"name":"销售","chil',
+    unsaved: '[{"id":"1"}]',
+    opened: '{"url":5}',
+  }
+  for (const [key, text] of Object.entries({ ...damaged, SearchHistory: '机油', 'vtr:Url': 'https://a.example' }))
+    kept.set(key, text)
+  const storage = await start(shapes)
+  expect(Object.keys(damaged).map((key) => storage.get(key as never))).toEqual(Array(5).fill(undefined))
+  expect([storage.get('SearchHistory'), storage.get('vtr:Url')]).toEqual(['机油', 'https://a.example'])
 })

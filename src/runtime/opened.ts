@@ -1,0 +1,156 @@
+import { Capacitor } from '@capacitor/core'
+import { watch } from 'vue'
+import { toast } from './feedback'
+import { type Packed, pack, unpack } from './pack'
+import { formatUrl, type Page, reopenPage, stack, typedOn } from './pages'
+import { storage } from './storage'
+import { isNewWindow, otherWindows, ownWindow } from './windows'
+
+/**
+ * What is open, and what was typed there. The system may end the app, as it does while the camera is open: it all comes
+ * back to its user, in its shop.
+ */
+
+/** A page as it was left. */
+interface Left {
+  url: string
+  typed?: object
+  /** What was typed on pages that only serve this one, by their path. */
+  above?: Page['above']
+}
+interface Opened {
+  owner: string
+  /** Each window of a browser has its own pages. */
+  window: string
+  at: number
+  hash: string
+  /** Somebody has typed on one of them. */
+  isWork: boolean
+  pages: Packed[]
+}
+declare module '@/runtime/storage' {
+  interface Stored {
+    opened: Opened[]
+  }
+}
+
+/** Whose work it is, and in which shop. */
+let ownerNow = () => ''
+const isNative = Capacitor.isNativePlatform()
+const isMine = ({ owner, window }: Opened) => owner === ownerNow() && window === ownWindow
+/** Whoever has abandoned so many has no use for the oldest. */
+const most = 10
+
+/** Once, when the storage is there: a new window takes over what was typed in one that is gone. */
+export async function takeOver() {
+  const opened = storage.get('opened')
+  if (!isNewWindow || !opened?.length) return
+  const isThere = await otherWindows()
+  const left = opened.filter(({ isWork, window }) => isWork || isThere(window))
+  storage.set(
+    'opened',
+    left.map((one) => (isThere(one.window) ? one : { ...one, window: ownWindow, hash: '' })),
+  )
+}
+
+/** The pages on which somebody has typed, otherwise the top one. One that serves another comes back with it. */
+function leave(): Left[] {
+  const left = new Map<Page, Left>()
+  let opener: Page | undefined
+  for (const page of stack) {
+    const serves = [...page.hooks.typed].some(({ serves }) => serves)
+    if (!serves) opener = page
+    // A picture on its way is asked about, too, but nothing of it can be kept.
+    const typed = typedOn(page)
+      .find(({ keeps }) => keeps)
+      ?.keeps?.()
+    if (!opener || !(typed || (page.isOnTop && opener !== stack[0]))) continue
+    const one = left.get(opener) ?? { url: formatUrl(opener) }
+    if (!serves) one.typed = typed
+    else if (typed) one.above = { ...one.above, [page.path]: typed }
+    left.set(opener, one)
+  }
+  const all = [...left.values()]
+  const worked = all.filter(isWorked)
+  return worked.length ? worked : all
+}
+const isWorked = ({ typed, above }: Left) => Boolean(typed || above)
+
+let isGivenUp = false
+/** Its owner has agreed to lose it. */
+export function giveUpOpened() {
+  isGivenUp = true
+  keepOpened()
+}
+
+/** Writes down what is open. False when there is no room for it. */
+export function keepOpened() {
+  const others = (storage.get('opened') ?? []).filter((one) => !isMine(one))
+  // What is shared is nobody's work.
+  const left = isGivenUp || stack[0]?.options.isShared ? [] : leave()
+  const mine: Opened = {
+    owner: ownerNow(),
+    window: ownWindow,
+    at: Date.now(),
+    hash: location.hash,
+    isWork: left.some(isWorked),
+    pages: left.map(pack),
+  }
+  return storage.set('opened', left.length ? [...others, mine].slice(-most) : others)
+}
+
+/** So long after the last tap or key somebody is taken to think, or the app may have died. */
+const pause = 2000
+
+/** Keeps what was typed soon after it was, and everything when the app goes out of sight. */
+export function followWork(owner: typeof ownerNow) {
+  ownerNow = owner
+  let timer: ReturnType<typeof setTimeout>
+  /** A long bill takes its time: it is written less often. */
+  let effort = 0
+  function keep() {
+    const start = performance.now()
+    keepOpened()
+    effort = performance.now() - start
+  }
+  function keepSoon() {
+    clearTimeout(timer)
+    timer = setTimeout(keep, pause + 50 * effort)
+  }
+  for (const event of ['input', 'click']) addEventListener(event, keepSoon, true)
+  watch(() => stack.length, keepSoon)
+  addEventListener('pagehide', keepOpened)
+  document.addEventListener('visibilitychange', () => document.hidden && keepOpened())
+}
+
+/** A page without any work on it is old news by then. */
+const moment = 10 * 60_000
+
+/** Opens again what was left. True when the page that the browser's address names was among it. */
+export function reopen() {
+  const opened = storage.get('opened') ?? []
+  storage.set(
+    'opened',
+    opened.filter((one) => !isMine(one)),
+  )
+  for (const { at, hash, pages } of opened.filter(isMine)) {
+    const isRecent = isNative ? Math.abs(Date.now() - at) < moment : hash === location.hash
+    for (const left of pages.map(unpack) as Left[])
+      if (isWorked(left) || isRecent) reopenPage(left.url, { kept: left.typed, above: left.above })
+  }
+  const here = opened.find(({ window, hash }) => window === ownWindow && hash && hash === location.hash)
+  if (here?.isWork && !isMine(here)) toast('未保存的内容属于另一个门店，切换过去后继续')
+  return Boolean(here)
+}
+
+/** An earlier version left one page with its window. So do our tools, to open one with records. */
+export function openLeft() {
+  try {
+    const text = sessionStorage.getItem('opened') ?? '{}'
+    sessionStorage.removeItem('opened')
+    const { hash, url, typed, above } = JSON.parse(text)
+    return url && hash === location.hash ? reopenPage(url, { kept: typed, above }) : undefined
+  } catch {
+    return undefined
+  }
+}

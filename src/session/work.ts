@@ -1,0 +1,53 @@
+import { ownerOf, type UserInfo } from '@/api/host'
+import { hasPlugin } from '@/runtime/device/plugins'
+import { confirm } from '@/runtime/feedback'
+import { keepOpened } from '@/runtime/opened'
+import { storage, works } from '@/runtime/storage'
+
+/**
+ * Work that isn't saved yet outlives a login that has run out, and waits for its owner. A phone locks it, as it locks
+ * logins. Elsewhere whoever comes next could read it: there it goes, once that was agreed to.
+ */
+interface Work {
+  owner?: string
+  /** False for pages that were only open. */
+  isWork?: boolean
+}
+type IsDropped = (owner: string) => boolean
+
+const isOf = ({ cid, usercode }: UserInfo): IsDropped => {
+  const person = ownerOf({ cid, usercode, comno: '' })
+  return (owner) => owner.startsWith(person)
+}
+const entriesOf = (name: (typeof works)[number]) =>
+  Object.entries<Work>(Object(storage.get(name))).map(([key, one]) => ({ key, one, owner: one.owner ?? key }))
+
+async function mayDrop(isDropped: IsDropped, question: Parameters<typeof confirm>[0]) {
+  keepOpened()
+  if (hasPlugin('Phone')) return true
+  const isAsked = works.some((name) =>
+    entriesOf(name).some(({ one, owner }) => isDropped(owner) && one.isWork !== false),
+  )
+  if (isAsked && !(await confirm(question))) return false
+  for (const name of works) {
+    const left = entriesOf(name).filter(({ owner }) => !isDropped(owner))
+    const isList = Array.isArray(storage.get(name))
+    const value = isList ? left.map(({ one }) => one) : Object.fromEntries(left.map(({ key, one }) => [key, one]))
+    storage.set(name, left.length ? (value as never) : undefined)
+  }
+  return true
+}
+
+/** Asks whoever is about to sign out. */
+export const mayLeave = (user: UserInfo) =>
+  mayDrop(isOf(user), {
+    message: '还有填写或盘点的内容没有保存，退出后不再保留',
+    confirmText: '仍要退出',
+  })
+/** Asks whoever is about to sign in after somebody else. */
+export const mayEnter = (user: UserInfo) =>
+  mayDrop((owner) => !isOf(user)(owner) && !isOf({})(owner), {
+    title: '其他账号还有未保存的内容',
+    message: '登录后，那些内容将从这台设备上清除',
+    confirmText: '继续登录',
+  })
