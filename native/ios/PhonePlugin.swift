@@ -83,7 +83,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
     private func key() throws -> SymmetricKey {
         let place: [CFString: Any] = [
             kSecClass: kSecClassGenericPassword,
-            kSecAttrService: "com.selwarde.app",
+            kSecAttrService: Bundle.main.bundleIdentifier ?? "app",
             kSecAttrAccount: "storage"
         ]
         var found: CFTypeRef?

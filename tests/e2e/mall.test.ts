@@ -153,3 +153,14 @@ test('goods whose way into the cart was not answered lie there once', async () =
   await at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
   expect(await at(cart).getByRole('textbox', { name: '数量' }).inputValue()).toBe(qty)
 })
+
+test('a person finds what was bought in the first tab, and takes nothing into stock', async () => {
+  const { page, at } = await openApp({ user: 'person', edition: 'galdo' })
+  await at(home).getByRole('button', { name: '我的' }).tap()
+  await page.route('**/api/procureOrders/page', (route) =>
+    route.fulfill({ json: { code: 0, data: { records: [{ code: 'M1', status: 3, itemname: '刹车片' }], total: 1 } } }),
+  )
+  await at(home).getByRole('button', { name: '待收货' }).tap()
+  await at(orders).getByText('刹车片').waitFor()
+  expect(await at(orders).getByRole('button', { name: '全部入库' }).count()).toBe(0)
+})

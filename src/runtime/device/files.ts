@@ -1,4 +1,4 @@
-import { updateKey } from '@/settings'
+import { edition, updateKey } from '@/settings'
 import type { FormReply, FormRequest } from '../http'
 import { inTime } from '../wait'
 import { platform } from './phone'
@@ -15,7 +15,8 @@ async function fetchWhole(url: string) {
 export const fetchFile = (url: string, signal = new AbortController().signal) =>
   inTime(Promise.race([fetchWhole(url), givenUp(signal)]))
 
-export const pictureName = ({ type }: Blob) => `selwarde-${Date.now()}.${type.split(/[/+]/)[1] ?? 'png'}`
+export const pictureName = ({ type }: Blob) =>
+  `${edition.name.toLowerCase()}-${Date.now()}.${type.split(/[/+]/)[1] ?? 'png'}`
 
 export const base64Of = (blob: Blob) =>
   new Promise<string>((resolve, reject) => {
