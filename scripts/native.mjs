@@ -113,16 +113,14 @@ function android() {
   ])
   // The scanner's minimum.
   edit('android/variables.gradle', [['minSdkVersion = 23', 'minSdkVersion = 26']])
+  const item = (name, value) => `\n        <item name="android:${name}">${value}</item>`
+  // Off the system's bars, and with room for the keyboard. An app for SDK 36 can't ask for that any more.
+  const below = item('windowOptOutEdgeToEdgeEnforcement', true)
   // Light in every mode of the phone, with dark icons in the status bar.
-  const styles = {
-    'android:statusBarColor': '@android:color/white',
-    'android:windowLightStatusBar': 'true',
-    // Off the system's bars, and with room for the keyboard. An app for SDK 36 can't ask for that any more.
-    'android:windowOptOutEdgeToEdgeEnforcement': 'true',
-  }
-  const items = Object.entries(styles).map(([name, value]) => `\n        <item name="${name}">${value}</item>`)
+  const light = item('statusBarColor', '@android:color/white') + item('windowLightStatusBar', true)
   edit(`${project}/res/values/styles.xml`, [
-    ['Theme.AppCompat.DayNight.NoActionBar">', `Theme.AppCompat.Light.NoActionBar">${items.join('')}`],
+    ['Theme.AppCompat.DayNight.NoActionBar">', `Theme.AppCompat.Light.NoActionBar">${light}${below}`],
+    ['"Theme.SplashScreen">', `"Theme.SplashScreen">${below}`],
   ])
   if (hasPush) copyFileSync('google-services.json', 'android/app/google-services.json')
 }
