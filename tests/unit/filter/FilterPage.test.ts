@@ -33,16 +33,22 @@ test('answers the page that opened it, and closes only itself', async () => {
 })
 
 test('opens with what was chosen, and starts anew when it is told to', async () => {
-  const rows = () => [{ field: 'billcode', name: '单号', fieldValue: '' }]
+  const kind = { options: ['全部', '服务'].map((name, value) => ({ name, value })) }
+  const rows = () => [
+    { field: 'billcode', name: '单号', fieldValue: '' },
+    { field: 'kind', name: '类型', fieldValue: kind, initialvalue: 0, stays: true },
+  ]
   const first = await open({ rows })
   await first.filter.find('input').setValue('CK7')
   await first.tap('筛选')
   const [{ filled }] = first.backData.mock.calls[0] as [{ filled: object }]
   const second = await open({ rows }, { filled })
   expect(second.filter.find('input').element.value).toBe('CK7')
+  await second.tap('服务')
   await second.tap('重置')
   await flushPromises()
   expect(second.filter.find('input').element.value).toBe('')
+  expect(second.filter.get('[role=radio][aria-checked=true]').text()).toBe('服务')
 })
 
 test('refuses an end before its start', async () => {

@@ -115,6 +115,24 @@ test.each([20, 1000])('all rows are read, from a backend that gives at most %i a
   expect(list.hasMore.value).toBe(false)
 })
 
+test('a tab that stands for several states keeps a record that goes from one to the other', async () => {
+  answers = async () => ({ records: [party('K1')], total: 1 })
+  const tabs = [{ name: '启用过', value: '0,1' }]
+  const list = await open({ kind: 'customer', keyField: 'customercode', tabs })
+  recordChanged('customer', party('K1', 1))
+  expect(list.list.rows.value).toEqual([party('K1', 1)])
+  recordChanged('customer', party('K1', 2))
+  expect(list.list.rows.value).toEqual([])
+})
+
+test('a list that waits asks nothing before something is chosen, and be it the tab that is there', async () => {
+  const list = await open({ waits: true })
+  for (const hook of stack[0]!.hooks.show) hook()
+  expect(asked()).toEqual([])
+  await list.choose(0)
+  expect(asked()).toHaveLength(1)
+})
+
 test('the sum above a list follows a record that was changed elsewhere', async () => {
   let balance = 10
   answers = async () => ({ records: [party('K1')], total: 1, balance })
