@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, inShop } from '@/api'
 import type { Bill } from '@/records/bills'
 import { deliveryOn, deliveryTo, quotationDelivery, salesDelivery } from './delivery'
 
@@ -22,7 +22,7 @@ export const saleOf = (offer: Bill): Bill => ({
 })
 
 /** The same by what the quotation says now: it may have been revised since the sale was begun. */
-export async function offeredSale(pquotationcode: string) {
-  const offer = (await $u.run<Bill>('quotation', { pquotationcode }))?.data
+export async function offeredSale(pquotationcode: string, comno?: string) {
+  const offer = (await $u.run<Bill>('quotation', { pquotationcode, ...inShop(comno) }))?.data
   return offer && saleOf(offer)
 }

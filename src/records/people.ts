@@ -111,8 +111,9 @@ interface FormUse<R> {
   /** The reply to the save. */
   answers: { backData: { res: Reply<R> } }
 }
+/** `isNew` when the party was entered on the way. */
 interface ChooserUse {
-  answers: { backData: { selectedList: Party } }
+  answers: { backData: { selectedList: Party; isNew?: boolean } }
 }
 
 declare module '@/lists/records' {
@@ -131,7 +132,7 @@ declare module '@/routes' {
       query: { code: string; issupplier?: number; id?: number }
       answers: { backData: object }
     }
-    'pages/user/supplier/supplier': { query: { type?: 1 }; answers: { backData: { selectedList: Party } } }
+    'pages/user/supplier/supplier': { query: { type?: 1 }; answers: ChooserUse['answers'] }
     'pages/user/supplier/add/add': FormUse<Party>
     'pages/user/staffRecord/add/add': FormUse<Staff>
     'pages/outbound/selectSupplier/selectSupplier': ChooserUse

@@ -35,7 +35,7 @@ export interface StockTotals {
 
 /** Where goods came from and went, and what other shops have of them. */
 export interface StockDetail {
-  stockds?: { comnoname?: string; salesqty?: Figure; unit?: string; price?: Figure }[]
+  stockds?: { comnoname?: string; suppliername?: string; salesqty?: Figure; unit?: string; price?: Figure }[]
   indAppDTOS?: { suppliername?: string; docdate?: string; qty?: Figure; unit?: string; incost?: Figure }[]
   outdAppDTOS?: {
     customername?: string

@@ -15,6 +15,10 @@ const claims: StoredDocument = {
   operations: { update: 'expenseUpdate', load: 'expenseGetByOne', list: 'expensePage' },
   steps: { expenseToCheck: { from: [0], to: 1 } },
   search: ['username', 'handphone1'],
+  filters: {
+    // Whoever has written one for a colleague finds it, too.
+    usercode: ({ usercode, operatorcode }, wanted) => [usercode, operatorcode].includes(String(wanted)),
+  },
   complete(lines, { username, approvercodeOne, approvercodeTwo }) {
     if (!isGiven(username)) refuse('请选择报销人')
     if (!lines.length) refuse('报销明细不能为空')

@@ -77,7 +77,7 @@ export const sales = defineDocument({
     '',
   toSave: (bill, lines) => ({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
   peek: ({ invoicetype }) => invoicetype && !invoiceOfShop() && peekInvoice(),
-  origin: ({ pquotationcode }) => (pquotationcode ? offeredSale(pquotationcode) : undefined),
+  origin: ({ pquotationcode, comno }) => (pquotationcode ? offeredSale(pquotationcode, comno) : undefined),
   // The quotation that it was made of is sold now.
   saved: ({ pquotationcode }) => pquotationcode && recordChanged('quotation'),
 })

@@ -182,8 +182,7 @@ export const purchaseReturnLine: LineKind = {
     { label: '仓库', field: 'location', kind: 'warehouse' },
     { label: '仓位', field: 'bin', kind: 'bin' },
   ],
-  // Of a box, the last one may be taken back from the bill.
-  least: (_settings, line) => (mateOf(line) > 1 ? 0 : 1),
+  least: () => 1,
   read: readPurchase,
   changed(line, field) {
     countBase(line)
@@ -200,7 +199,7 @@ export const purchaseReturnLine: LineKind = {
   },
   refusal(line) {
     if (knowsCost(line) && num(line.incost) === 0) return '成本价不能为空'
-    return line.price === '' ? '销售价不能为空' : ''
+    return line.price === '' ? '销售价不能为空' : backRefusal(line)
   },
 }
 
@@ -208,7 +207,6 @@ export const purchaseReturnLine: LineKind = {
 export const purchaseReturnPick: LineKind = {
   ...purchaseReturnLine,
   formPriceField: 'incost',
-  least: () => 1,
   refusal(line) {
     if (knowsCost(line) && num(line.incost) === 0) return '进价不能为空'
     if (line.price === '') return '销售价不能为空'

@@ -153,8 +153,9 @@ export const salesReturnLine: LineKind = {
   refusal(line, settings, before) {
     // What was let off when the goods were sold is nobody's gift now.
     const isNew = num(line.discountrate) !== num(before?.discountrate)
+    const limit = limitOf(settings.role.outmDiscount)
     return (
-      (isNew && discountRefusal(line, settings)) ||
+      (isNew && num(line.discountrate) > limit && `折扣率大于权限设置的【出库最大折扣率${limit}%】，请重新输入`) ||
       floorRefusal(line, settings) ||
       (line.incost === '' ? '成本价不能为空' : '') ||
       (line.price === '' ? '销售价不能为空' : '') ||

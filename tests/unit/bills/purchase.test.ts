@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { billSettings, type LineKind } from '@/bills/line/line'
+import { billSettings, type LineKind, stepped } from '@/bills/line/line'
 import { purchaseLine, purchaseReturnLine, purchaseReturnTotal, purchaseTotal, withCosts } from '@/bills/line/purchase'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import type { Places } from '@/bills/line/usePlaces'
@@ -154,4 +154,7 @@ it('asks less for goods that go back, and books their cost with them', () => {
   const back = typeInto(purchaseReturnLine)(line(), ['mateqty', 12], ['unittotalqty', -2], ['nowincostamount2', '96'])
   expect(back).toMatchObject({ qty: -24, incost: 8, costprice: 8, notaxcostprice: 8, incostamount2: -192, price: 12 })
   expect(purchaseReturnLine.refusal({ ...back, incost: '' }, billSettings())).toBe('成本价不能为空')
+  expect(purchaseReturnLine.refusal({ ...back, canreturnqty: 12 }, billSettings())).toBe('最多还可退1')
+  // The last box goes by taking the line off the bill.
+  expect(stepped(purchaseReturnLine, { ...back, unittotalqty: -1 }, -1, billSettings())).toBeUndefined()
 })

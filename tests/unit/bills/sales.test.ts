@@ -272,9 +272,7 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   const cheap = { ...rest, incost: 1, discountrate: 30 }
   expect(lineRefusal(salesReturnPick, cheap, billSettings())).toBe('')
   expect(lineRefusal(salesReturnLine, { ...cheap, location: '一号仓' }, billSettings(), cheap)).toBe('')
-  expect(lineRefusal(salesReturnLine, { ...cheap, discountrate: 31 }, billSettings(), cheap)).toContain(
-    '最大折扣率%：10',
-  )
+  expect(lineRefusal(salesReturnLine, { ...cheap, discountrate: 31 }, billSettings(), cheap)).toContain('最大折扣率10%')
   storage.remove('userOtherRoleDTO')
   // On the bill, too, no more comes back than is left.
   expect(lineRefusal(salesReturnLine, { ...rest, incost: 1, qty: -10 }, billSettings())).toBe('最多还可退9只')

@@ -5,6 +5,7 @@ import { $u } from '@/api'
 import { type Operation, operations } from '@/api/operations'
 import BillEditor from '@/bills/BillEditor.vue'
 import { checkOf } from '@/bills/documents/document'
+import { saleOf } from '@/bills/offeredSale'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
@@ -114,6 +115,14 @@ it.each(editors)('%s of another shop stays there', async (path) => {
   await work(opened)
   expect(elsewhere('002')).toEqual([])
   expect(calls.length).toBeGreaterThan(5)
+})
+
+it('a quotation of another shop is sold there', async () => {
+  const offer: Bill = { ...header, pquotationcode: 'BJ1', comno: '002', detailList: [goods] }
+  const opened = await open('/src/pages/outbound/index/index.vue', { from: saleOf(offer) })
+  stored = offer
+  await work(opened)
+  expect(elsewhere('002')).toEqual([])
 })
 
 const using = (word: RegExp) => Object.keys(sources).filter((path) => word.test(sources[path]!))
