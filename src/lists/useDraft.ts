@@ -72,7 +72,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   /** Typed before the app was loaded again. */
   let kept = useLeaveGuard(
     () => isChanged() || Boolean(aside),
-    () => (aside ? undefined : { basis: basis(), typed: held() }),
+    () => aside?.left ?? { basis: basis(), typed: held() },
   )
   function putBack({ basis, typed }: NonNullable<typeof kept>) {
     kept = undefined
@@ -88,8 +88,11 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   // ---- what is stored ----
 
   const { peek, readEarly } = usePeek(read)
-  /** Typed here while a colleague has moved the record on: gives it back. */
-  let aside: (() => void) | undefined
+  /** Typed here while a colleague has moved the record on, as it was left, and what gives it back. */
+  let aside: { left: { basis: DraftBasis<R>; typed: R }; giveBack: () => void } | undefined
+  const setAside = () => {
+    aside = { left: { basis: basis(), typed: copy.copy() }, giveBack: copy.setAside() }
+  }
 
   function show(stored: R) {
     copy.show(shown(stored))
@@ -99,7 +102,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   async function take(now: R, step?: string, isOwn = false) {
     if (isOpenIn(now)) {
       if (aside) {
-        aside()
+        aside.giveBack()
         aside = undefined
       }
       state.value = 'ready'
@@ -108,7 +111,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const isNews = isOpen.value
     if (isNews) {
       const isTyped = copy.isChanged()
-      if (isTyped && !config.isFinal) aside = copy.setAside()
+      if (isTyped && !config.isFinal) setAside()
       const becomes = aside ? '您的修改已保留，退回草稿后可继续' : '您的修改没有保存'
       if (isTyped) toast(`单据已被处理，${becomes}`, 4000)
       else if (!isOwn) toast('单据已被处理')
@@ -313,7 +316,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     },
     /** A step has moved it on to this state. What was typed meanwhile waits until it can be changed again. */
     leave(state: Partial<R>) {
-      if (copy.isChanged()) aside = copy.setAside()
+      if (copy.isChanged()) setAside()
       hold(state)
       copy.settle()
     },

@@ -13,6 +13,7 @@ test('an article that a picker lacks is added there once, and goes into the bask
   await page.getByText('分类不能为空').waitFor()
   const category = at(form).getByPlaceholder('请选择分类')
   await category.tap()
+  await pause(page)
   // Who turns no wheel has chosen nothing.
   await page.getByRole('button', { name: '确认' }).tap()
   expect(await category.inputValue()).toBe('')

@@ -14,7 +14,7 @@ import { saleOf } from '@/bills/offeredSale'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
 import { onRecordChanged } from '@/lists/records'
 import type { Bill } from '@/records/bills'
-import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
+import { Page, pageKey, setPageLoaders, stack, topPage, typedOn } from '@/runtime/pages'
 import type { OperationName } from '../../../src/api/operations.ts'
 import { connect, type Fault } from '../connect.ts'
 
@@ -283,6 +283,8 @@ test('a bill that a colleague has checked shows what was booked; once it is a dr
   colleague('outmCheckBill')
   await editor.save(false)
   expect([editor.isDone.value, editor.bill.remarks]).toEqual([true, ''])
+  // Nobody goes back without a question, and a reload doesn't take it.
+  expect(typedOn(editor.page)[0]?.keeps?.()).toMatchObject({ typed: { remarks: '周五前送到' } })
   expect(told).toHaveBeenCalledWith(expect.objectContaining({ approval: 1 }))
 
   colleague('outmunCheckBill')

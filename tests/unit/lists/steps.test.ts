@@ -56,6 +56,15 @@ test.each([
   expect(heard).toHaveBeenCalledTimes('record' in outcome ? 1 : 0)
 })
 
+test('as long as nobody knows what became of a step, nothing more is sent', async () => {
+  fails(true)
+  const isDone = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue(true)
+  expect(await takeStep({ ...begin, isDone }, task)).toEqual({ state: 'lost' })
+  expect(await takeStep({ ...begin, isDone }, { ...task, entermcode: 'RK2' })).toMatchObject({ state: 'taken' })
+  expect(run).toHaveBeenCalledOnce()
+  expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1' })
+})
+
 test('nothing is sent for somebody who thought better of it', async () => {
   expect(await takeStep({ ...begin, may: async () => undefined }, task)).toBe(undefined)
   expect(run).not.toHaveBeenCalled()

@@ -1,10 +1,12 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { bookForm } from '@/lists/book'
 import { takeStep } from '@/lists/steps'
 import type { MallAddress, OrderedGoods } from '@/records/procurement'
+import { setPageLoaders, topPage } from '@/runtime/pages'
 import { addresses } from '@/shop/procurementBooks'
 import { pickUp, placeOrder, procureOrder } from '@/shop/procureOrder'
 import { putInCart } from '@/shop/putInCart'
+import { useDelivery } from '@/shop/useDelivery'
 import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
@@ -66,4 +68,31 @@ test('an order that never arrived isn’t taken for the one that a colleague has
   signIn('Y001')
   await order()
   expect(count('procureOrderspage')).toBe(2)
+})
+
+test.each([
+  ['minutes', 20 * 60_000, 1],
+  ['a day', 86_400_000, 2],
+])('who orders the same %s after a lost answer', async (_what, later, orders) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  Object.assign(backend.line, { at: 'procureOrderssave', fault: 'deaf' })
+  await order()
+  backend.line.fault = undefined
+  vi.setSystemTime(Date.now() + later)
+  await order()
+  expect(count('procureOrderspage')).toBe(orders)
+})
+
+test('an order goes to the address that was chosen, whichever is the usual one', async () => {
+  for (const isDefault of [0, 1]) backend.ask('procureUserAddresssave', { ...address, isDefault })
+  setPageLoaders({ 'pages/goods/address': async () => ({}) })
+  const delivery = useDelivery(addresses, 'isDefault', 'pages/goods/address')
+  await delivery.read()
+  expect(delivery.isUsual.value).toBe(true)
+  delivery.choose()
+  const other = backend.ask('procureUserAddresspage').records.find(({ isDefault }: MallAddress) => !Number(isDefault))
+  topPage.value?.answer('backData', { selectedList: other })
+  await delivery.read()
+  expect(delivery.address.value).toEqual(other)
 })
