@@ -1,4 +1,4 @@
-import { $u, type Paged } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import DateTimeSheet from './DateTimeSheet.vue'
 import { type DictEntry, entriesOf } from './dictionary'
 import CategorySheet from './form/CategorySheet.vue'
@@ -62,13 +62,7 @@ export const chooseStaff = (position: number, title?: string, current?: string, 
     title,
     current,
     none,
-    from: async (username) =>
-      (
-        await $u.run<Paged<StaffName>>('getUserPasition', {
-          ...{ field: position, current: 1, size: 99 },
-          ...(username && { username }),
-        })
-      )?.data?.records,
+    from: (username) => everyRow<StaffName>('getUserPasition', { field: position, ...(username && { username }) }),
     text: ({ username }) => username,
     searches: 'there',
   })

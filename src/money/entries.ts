@@ -1,4 +1,5 @@
-import { $u, type CallName, inShop } from '@/api'
+import { type CallName, inShop } from '@/api'
+import { findRow } from '@/api/everyRow'
 import { $config } from '@/common/config'
 import { num } from '@/common/figures'
 import { cents, money } from '@/common/money'
@@ -77,11 +78,12 @@ export function entryKinds(account: Account): EntryKind[] {
   ): Step<Entry> {
     let before = sum
     let isOpen = false
-    async function read() {
-      const asked = { current: 1, size: 50, [code]: sum[code], comno: sum.comno }
-      const reply = await $u.run<{ records?: AccountSum[] }>(operations.sums, asked)
-      return reply?.data?.records?.find((row) => row[code] === sum[code] && row.comno === sum.comno)
-    }
+    const read = () =>
+      findRow<AccountSum>(
+        operations.sums,
+        { [code]: sum[code], comno: sum.comno },
+        (row) => row[code] === sum[code] && row.comno === sum.comno,
+      )
     async function isDone(sent: object) {
       const now = await read()
       const done = now && (isIn(now, sent as Entry, before) ?? (await askWhether()))

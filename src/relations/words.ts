@@ -1,4 +1,5 @@
-import { $u, type CallName, type Paged } from '@/api'
+import type { CallName } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { askedOnce } from '@/common/askedOnce'
 import { choose } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
@@ -10,9 +11,7 @@ export function pickWord<R>(
   title: string,
   operation: CallName = 'apiCustomerDownListCustomer',
 ) {
-  const read = askedOnce(
-    async () => (await $u.run<Paged<{ name: string }>>(operation, { id, current: 1, size: 100 }))?.data?.records,
-  )
+  const read = askedOnce(() => everyRow<{ name: string }>(operation, { id }))
   return async (record: R) => {
     const current = String(record[field] ?? '')
     const chosen = await choose({ title, current, from: read, text: ({ name }) => name })

@@ -1,4 +1,5 @@
-import { $u, type Paged } from '@/api'
+import { $u } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { isIn, type Step } from '@/lists/steps'
@@ -49,7 +50,7 @@ const found: readonly FormRow<InboundTask>[] = [
       const chosen = await choose<Bin>({
         title: '选择仓位',
         current: bin,
-        from: async () => (await $u.run<Paged<Bin>>('binPage1', { current: 1, size: 99, locationcode }))?.data?.records,
+        from: () => everyRow<Bin>('binPage1', { locationcode }),
         text: (one) => one.bin,
       })
       return chosen && { bin: chosen.bin, deliverysort: chosen.deliverysort, locationcounty: chosen.locationcounty }

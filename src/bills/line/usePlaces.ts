@@ -1,4 +1,5 @@
-import { $u, type CallName, inShop, type Paged } from '@/api'
+import { $u, type CallName, inShop } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { onRecordChanged } from '@/lists/records'
 
 export interface Warehouse {
@@ -38,13 +39,8 @@ export function usePlaces(shop: () => string | undefined) {
     targets: once(() => ask<Warehouse[]>('locationList1', { status: 0, current: 1, size: 99 })),
     warehouses: once(() => ask<Warehouse[]>('locationList', { id: 1 })),
     /** Those of a warehouse where goods go, which may be another shop's. */
-    targetBins: once(async (locationcode) => {
-      const reply = await $u.run<Paged<Bin> | null>('binPage1', { locationcode, current: 1, size: 99 })
-      return reply?.data?.records ?? undefined
-    }),
-    bins: once(
-      async (locationcode) => (await ask<Paged<Bin>>('binPage', { locationcode, current: 1, size: 200 }))?.records,
-    ),
+    targetBins: once((locationcode) => everyRow<Bin>('binPage1', { locationcode })),
+    bins: once((locationcode) => everyRow<Bin>('binPage', { locationcode, ...inShop(shop()) })),
   }
 }
 export type Places = ReturnType<typeof usePlaces>

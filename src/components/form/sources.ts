@@ -1,4 +1,5 @@
-import { $u, type CallName, type Paged, type Params } from '@/api'
+import { $u, type CallName, type Params } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import type { Descriptor } from '@/api/form'
 import { entriesOf } from '../dictionary'
 import { partssalespriceList } from './lists'
@@ -10,8 +11,7 @@ export interface Entry {
 }
 export type Source = (row: Descriptor) => Promise<Entry[] | undefined>
 
-const records = (operation: CallName, params: Params) => async () =>
-  (await $u.run<Paged<Entry>>(operation, { current: 1, size: 999, ...params }))?.data?.records
+const records = (operation: CallName, params: Params) => () => everyRow<Entry>(operation, { size: 999, ...params })
 const staff = (position: number) => async () =>
   (await records('getUserPasition', { field: position })())?.map((user) => ({ ...user, name: user.username }))
 

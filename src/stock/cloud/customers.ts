@@ -1,12 +1,11 @@
-import { $u, type Paged } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { isSameCode } from '@/common/text'
 import { choose } from '@/components/choose'
 import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 
 /** Whose stock it is that lies in the cloud, and where. */
-const customers = async () =>
-  (await $u.run<Paged<CloudCustomer> | null>('customermPageCloud', { current: 1, size: 99 }))?.data?.records
+const customers = () => everyRow<CloudCustomer>('customermPageCloud')
 
 export const chooseCloudCustomer = (current?: string) =>
   choose({

@@ -1,4 +1,5 @@
 import { $u, type Paged } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
@@ -22,17 +23,14 @@ export const bookedAt = (shelves: Shelved[], place: Place) =>
     ({ stockqty }) => num(stockqty),
   )
 
-const size = 99
-async function askShelves(shop: string | undefined, word: object, options?: { quiet: boolean }) {
-  const asked = { iszerostock: '1', comno: shop ?? worker().comno, current: 1, size, ...word }
-  const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', asked, options)
-  return reply && { rows: reply.data?.records ?? [], pages: Math.ceil(num(reply.data?.total) / size) }
-}
+const stockOf = (shop = worker().comno, word: object = {}) => ({ iszerostock: '1', comno: shop, ...word })
 /** The stock of a shop, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
-export const findShelves = async (...asked: Parameters<typeof askShelves>) => (await askShelves(...asked))?.rows
-/** The same of a whole stock, page by page. */
-export const pageOfShelves = (shop: string | undefined, current: number, stock: object = {}) =>
-  askShelves(shop, { ...stock, current })
+export const findShelves = (shop?: string, word?: object, options?: { quiet: boolean }) =>
+  everyRow<StockRow>('pageStcokm', stockOf(shop, word), options)
+export async function countShelves(shop?: string, word?: object) {
+  const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', { ...stockOf(shop, word), current: 1, size: 1 })
+  return reply && num(reply.data?.total)
+}
 export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Shelved => ({
   location,
   locationcode,

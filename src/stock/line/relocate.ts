@@ -1,4 +1,4 @@
-import { $u, type Paged } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import type { LineKind } from '@/bills/line/line'
 import type { Bin } from '@/bills/line/usePlaces'
 import type { PickKind } from '@/bills/useGoodsPicker'
@@ -13,11 +13,11 @@ import { moveLine, movePick, staysRefusal } from './move'
 
 async function findBin({ locationcode }: Line, bin: string) {
   if (!locationcode) return void toast('请先选择目标仓库')
-  const asked = { current: 1, size: 99, locationcode, bin }
-  const reply = await $u.run<Paged<Bin> | null>('binPage1', asked)
-  const found = reply?.data?.records?.find((one) => isSameCode(one.bin, bin))
+  const isMeant = (one: Bin) => isSameCode(one.bin, bin)
+  const bins = await everyRow<Bin>('binPage1', { locationcode, bin }, { until: isMeant })
+  const found = bins?.find(isMeant)
   if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
-  if (reply) {
+  if (bins) {
     alarm()
     toast(`${bin}未找到该仓位！`)
   }

@@ -1,0 +1,41 @@
+import { $u, type CallName, type CallOptions, type Paged, type Params } from '.'
+
+interface Reading<Row> extends CallOptions {
+  /** Enough is read once there is such a row. */
+  until?: (row: Row) => boolean
+}
+
+/** So many pages are on their way at once. */
+const abreast = 6
+
+/**
+ * The rows of a list, page after page. Backends find what contains a code: the record that has it may stand behind
+ * hundreds of others. Among many pages a single one may get lost, and is asked for again; nothing when it stays away.
+ */
+export async function everyRow<Row extends object>(
+  name: CallName,
+  params: Params = {},
+  { until, ...options }: Reading<Row> = {},
+) {
+  const { size = 99 } = params as { size?: number }
+  const ask = (current: number, more?: CallOptions) =>
+    $u.run<Paged<Row> | null>(name, { ...params, current, size }, { ...options, ...more })
+  const askAgain = async (current: number) => (await ask(current, { quiet: true })) ?? ask(current)
+
+  const first = await ask(1)
+  if (!first) return undefined
+  const rows = [...(first.data?.records ?? [])]
+  const pages = Math.ceil(Number(first.data?.total ?? 0) / size)
+  for (let read = 1; read < pages && !(until && rows.some(until)); read += abreast) {
+    const numbers = Array.from({ length: Math.min(abreast, pages - read) }, (_, place) => read + 1 + place)
+    for (const reply of await Promise.all(numbers.map(askAgain))) {
+      if (!reply) return undefined
+      rows.push(...(reply.data?.records ?? []))
+    }
+  }
+  return rows
+}
+
+/** The one that is meant, wherever it stands. */
+export const findRow = async <Row extends object>(name: CallName, params: Params, isMeant: (row: Row) => boolean) =>
+  (await everyRow(name, params, { until: isMeant }))?.find(isMeant)

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { connect } from './backend'
+
+const codes = Array.from({ length: 1000 }, (_, place) => `HC00${place}`)
+codes[300] = 'HC00'
+
+/** A backend that finds what contains a code; `lost` pages don't arrive. */
+async function search(lost: number[] = []) {
+  const asked: number[] = []
+  const { $u, said } = await connect(({ query }) => {
+    const page = Number(query.current)
+    asked.push(page)
+    const at = lost.indexOf(page)
+    if (at >= 0) {
+      lost.splice(at, 1)
+      return new Error('lift')
+    }
+    const size = Number(query.size)
+    const records = codes.slice((page - 1) * size, page * size).map((itemcode) => ({ itemcode }))
+    return { code: 0, msg: '', data: { records, total: String(codes.length) } }
+  })
+  expect($u).toBeDefined()
+  return { ...(await import('@/api/everyRow')), asked, said }
+}
+const isMeant = ({ itemcode }: { itemcode: string }) => itemcode === 'HC00'
+
+test('a record is found among hundreds whose code contains its own, and no page is read for nothing', async () => {
+  const { findRow, asked } = await search()
+  expect(await findRow('pageStcokm', { itemcode: 'HC00' }, isMeant)).toEqual({ itemcode: 'HC00' })
+  expect(Math.max(...asked)).toBeLessThan(8)
+  expect(await findRow('pageStcokm', {}, ({ itemcode }: { itemcode: string }) => itemcode === 'no')).toBeUndefined()
+})
+
+test.each<[string, number[], number | undefined, number]>([
+  ['is asked for again', [5], 1000, 0],
+  ['that stays away leaves nothing, and the user is told', [5, 5], undefined, 1],
+])('a lost page %s', async (_name, lost, rows, words) => {
+  const { everyRow, said } = await search(lost)
+  expect((await everyRow('pageStcokm'))?.length).toBe(rows)
+  expect(said).toHaveLength(words)
+})
