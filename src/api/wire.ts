@@ -2,6 +2,7 @@ import { dialog, loading, toast } from '@/runtime/feedback'
 import { type HttpFailure, type HttpReply, request } from '@/runtime/http'
 import { topLayer } from '@/runtime/layers'
 import { config, secrets } from '@/settings'
+import { checkClock } from './clock'
 import { type EpcItem, gatewayHeader, host } from './host'
 import type { Operation } from './operations'
 
@@ -78,7 +79,10 @@ export async function send({ entry, path, params, quiet, unmasked, mark }: Lette
     if (mark) header['Idempotency-Key'] = mark
     const asForm = (params as { isJson?: unknown }).isJson === true || path === 'user/changePassword'
     header['Content-Type'] = `application/${asForm ? 'x-www-form-urlencoded' : 'json'};charset=UTF-8`
+    const asked = Date.now()
     const raw = await request<Reply>({ url, method: entry.method, header, data: trim(params) })
+    // What is read may come from a cache, with the time of then.
+    if (entry.method === 'POST') checkClock(raw.header.date, asked)
     return judge(raw, entry, quiet)
   } catch (failure) {
     if (isJudged(failure)) throw failure

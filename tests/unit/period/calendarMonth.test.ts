@@ -24,3 +24,11 @@ test('a range of months starts anew at an earlier month, and after it is complet
   await tap('5月')
   expect(sheet.text()).not.toContain('至')
 })
+
+test('on a page that stayed open since last year the months are those of the new one', async () => {
+  const sheet = mount(calendarMonth, { props: { value: false } })
+  vi.setSystemTime(new Date(2025, 0, 2))
+  await sheet.setProps({ value: true })
+  expect(sheet.text()).toContain('2025')
+  expect(sheet.find('.now').text()).toBe('1月')
+})
