@@ -274,7 +274,7 @@ export const routes = {
   'pages/mallMenu/settlement': {},
   'pages/mallMenu/address': {},
   'pages/mallMenu/addSite': {},
-  'pages/mallMenu/pay': {},
+  'pages/mallMenu/pay': { isGuarded: true },
   'pages/mallMenu/enquiry': {},
   'pages/mallMenu/createParts': {},
   'pages/mallMenu/provide': {},
@@ -282,6 +282,7 @@ export const routes = {
   'pages/mallMenu/provideDetailsLook': {},
   'pages/mallMenu/asbBj': {},
   'pages/mallMenu/video': {
+    isGuarded: true,
     titleBarType: 'transparent',
     navigationBarBackgroundColor: '#000',
     navigationBarTextStyle: 'white',

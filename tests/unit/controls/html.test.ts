@@ -11,9 +11,12 @@ test('HTML from outside keeps its looks, but nothing that acts or that could be 
 
 test('its links open beside the app, when they are web addresses', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  const html = '<a href="https://a.example/x"><b>one</b></a><a href="/company/login">two</a>'
+  const map = '<img alt="" usemap="#m"><map name="m"><area href="https://a.example/login" coords="0,0,9,9"></map>'
+  const html = `<a href="https://a.example/x"><b>one</b></a><a href="/company/login">two</a>${map}`
   const shown = mount(CleanHtml, { props: { html }, attachTo: document.body })
   await shown.get('b').trigger('click')
   expect(open.mock.calls.map(([address]) => address)).toEqual(['https://a.example/x'])
+  // Nothing else can be followed: it would take the place of the app.
+  expect(shown.findAll('[href]').map(({ element }) => element.tagName)).toEqual(['A', 'A'])
   shown.unmount()
 })
