@@ -9,6 +9,7 @@ import { handlers } from './registry.ts'
 import { mustBeAllowed, seesCost, withoutCosts } from './rights.ts'
 import { operationNames, routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
+import { writeAgreement } from './seed/messages.ts'
 import { openWorld } from './start.ts'
 import { storeFile } from './storage.ts'
 import type { World } from './world.ts'
@@ -136,6 +137,10 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     return answer(searchParts(path.slice(searched.length), asked, `http://${host}/gateway`))
   }
   if (path.startsWith('pay/')) return openPayment(path.slice(4), request, body.toString(), world, response)
+  if (path.startsWith('agreement/')) {
+    response.setHeader('Content-Type', 'text/html; charset=utf-8')
+    return response.end(writeAgreement(path.slice('agreement/'.length)))
+  }
   if (path === 'v3/geocode/geo') return answer(findAddress(readForm(search).address))
   if (/^(files|storage)\//.test(path)) {
     const file = world.files.get(path)

@@ -11,7 +11,13 @@ const reviewer = (phone = '') => ({ id: env.VITE_REVIEW_SHOP ?? '', phone })
 
 /** What users see of the firm: its names, and where its sites, texts and people are found. */
 export function shareOf({ name, indexText, firm = name, heading = firm, website = 'Velmora', hidesPhone }: Edition) {
-  const agreement = (kind: string, url = '') => ({ title: firm + kind, heading: heading + kind, url })
+  const agreement = (kind: string, path: string, url = '') => ({
+    title: firm + kind,
+    heading: heading + kind,
+    url,
+    /** Where it can be read before anybody has signed in. */
+    page: url || (env.VITE_API_URL ? '' : `${location.origin}/api/agreement/${path}`),
+  })
   const phone = env.VITE_SERVICE_PHONE ?? ''
   return {
     name,
@@ -26,8 +32,8 @@ export function shareOf({ name, indexText, firm = name, heading = firm, website 
     /** The app's page in the store. */
     store: env.VITE_STORE_URL ?? '',
     terms: {
-      service: agreement('服务条款', env.VITE_TERMS_URL),
-      privacy: agreement('隐私保护协议', env.VITE_PRIVACY_URL),
+      service: agreement('服务条款', 'service', env.VITE_TERMS_URL),
+      privacy: agreement('隐私保护协议', 'privacy', env.VITE_PRIVACY_URL),
     },
     /** Number to dial, and what is written of it. */
     phone: { number: phone, shown: hidesPhone ? '' : phone },

@@ -35,3 +35,7 @@ export const agreements: Record<string, string> = {
   1: '<h2>服务协议</h2><p>本服务供汽配商家管理进货、销售、库存和账目。账号由商家管理员分配，使用者对自己账号下的操作负责。</p><p>单据和往来数据归商家所有，服务方只为提供服务而保存。</p>',
   2: '<h2>隐私协议</h2><p>我们只收集开展业务所需的信息：姓名、手机号和操作记录。</p><p>相机、定位和蓝牙只在您使用相应功能时启用，您可以随时在系统设置中关闭。</p>',
 }
+
+/** The same as a web page, for those who haven't signed in. */
+export const writeAgreement = (name: string) =>
+  `<!doctype html><html lang="zh"><meta name="viewport" content="width=device-width"><style>body { padding: 0 16px; font: 16px/1.7 sans-serif }</style>${agreements[name === 'privacy' ? 2 : 1]}</html>`
