@@ -96,6 +96,11 @@ function restoreSession() {
   store.setUserInfo(user)
   store.setShopList(storage.get('ShopList') ?? [])
   store.setOpenid(user.openid ?? '')
+  if (storage.get('choosesShop')) {
+    relaunch(signIn)
+    openPage('pages/login/useList')
+    return false
+  }
   relaunch(home)
   return true
 }

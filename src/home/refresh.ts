@@ -30,8 +30,9 @@ async function readWarehouse(options: CallOptions) {
 
 /**
  * Reads what the user may do in the current shop: menu, permissions, shop switches and limits. Gives the shortcuts to
- * show; nothing when an answer is missing, and everything stays as it was. What is stored of another shop doesn't help
- * a new one. Behind the user's back it is quiet, and takes the shortcuts as they were last read.
+ * show; nothing when the menu is missing, and everything stays as it was. What is stored of another shop doesn't help a
+ * new one: there each answer has to come. Behind the user's back it is quiet, and takes the shortcuts as they were last
+ * read.
  */
 export async function refreshSession({ isNewShop = false, quiet = false } = {}): Promise<MenuEntry[] | undefined> {
   const store = useStore()
@@ -39,7 +40,8 @@ export async function refreshSession({ isNewShop = false, quiet = false } = {}):
   const shortcuts = (quiet && storage.get('appUserDefaultList')) || (await readShortcuts({ quiet }))
   const known = isNewShop ? undefined : storage.get('wmsShow')
   const [menu, warehouse = known] = await Promise.all([$u.run('getuserApp', {}, { quiet }), readWarehouse({ quiet })])
-  if (!shortcuts || !menu?.data || !menu.extra || warehouse === undefined) return undefined
+  if (!menu?.data || !menu.extra) return undefined
+  if (isNewShop && (!shortcuts || warehouse === undefined)) return undefined
   if (store.UserInfo.comno !== comno) return undefined
 
   const { system, userRole, usersystem, companyPay } = menu.extra
@@ -54,9 +56,9 @@ export async function refreshSession({ isNewShop = false, quiet = false } = {}):
     companyPay,
     routerList: functions,
     // Whole: another shop may grant what this one doesn't.
-    appUserDefaultList: shortcuts,
+    ...(shortcuts && { appUserDefaultList: shortcuts }),
   })
   store.setTabs(JSON.stringify(codesOf(menu.data)))
-  store.setwmsShow(warehouse)
-  return grantedShortcuts(shortcuts, functions)
+  if (warehouse !== undefined) store.setwmsShow(warehouse)
+  return grantedShortcuts(shortcuts ?? [], functions)
 }

@@ -209,6 +209,8 @@ declare module '@/runtime/storage' {
     tishiyinStore: boolean
     /** A session of the marketplace alone. */
     mallType: boolean
+    /** Signed in, and not in a shop yet. */
+    choosesShop: boolean
     gexinghua: boolean
     /** The firm trades in parts, and doesn't repair. */
     isPartsBusiness: boolean

@@ -153,7 +153,10 @@ export async function signIn(
   if (!(await mayEnter(reply.data.user))) return undefined
   writeSession(reply.data, shops, account, password)
   if (!picksShop) return 'home'
-  if (shops.length > 1) return 'shops'
+  if (shops.length > 1) {
+    storage.set('choosesShop', true)
+    return 'shops'
+  }
   return (await enterShop()) ? 'home' : undefined
 }
 
@@ -218,6 +221,7 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   // Signed out while the answer was on its way.
   if (!isSameUser(store.UserInfo, before)) return false
   if (entered) {
+    storage.remove('choosesShop')
     // The catalogue knows the app by its shop.
     store.setEpcItem(null)
     connectGateway()
