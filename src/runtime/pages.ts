@@ -13,7 +13,7 @@ import {
 import { olderRoutes, type Pages, type RouteOptions, type RoutePath, routes } from '@/routes'
 import { Emitter } from './events'
 import { toast } from './feedback'
-import { isReplaced, offerNewVersion } from './newVersion'
+import { fetchPart, isReplaced, offerNewVersion } from './newVersion'
 import { inTime } from './wait'
 
 /**
@@ -153,6 +153,9 @@ export const stack = shallowReactive<Page[]>([])
 export const topPage = computed(() => stack[stack.length - 1])
 export const typedOn = ({ hooks }: Page) => [...hooks.typed].filter(({ isChanged }) => isChanged())
 
+/** Whether all that was typed is there again after the app was loaded anew. */
+export const keepsAllTyped = () => stack.flatMap(typedOn).every(({ keeps }) => keeps?.())
+
 /** How to load a page's code, by path; set at start-up. A route without code isn't built yet. */
 let loaders: Partial<Record<string, () => Promise<unknown>>> = {}
 export function setPageLoaders(byPath: typeof loaders) {
@@ -162,7 +165,7 @@ export function setPageLoaders(byPath: typeof loaders) {
 /** The code that has arrived. Its pages are drawn at once, without a frame in which they are empty. */
 const arrived = new WeakMap<() => unknown, Component>()
 async function fetchCode(load: () => Promise<unknown>) {
-  const { default: component } = (await load()) as { default: Component }
+  const { default: component } = ((await fetchPart(load)) ?? {}) as { default?: Component }
   if (component) arrived.set(load, component)
   return component
 }
@@ -179,26 +182,33 @@ function isSecondTap(path: string, query: object) {
   return repeated
 }
 
+const underWay = '正在开发，敬请期待'
 function create(path: RoutePath, query: object = {}, answers?: Answers) {
   const load = loaders[path]
   if (!load) {
-    toast('正在开发，敬请期待')
+    toast(underWay)
     return undefined
   }
   const page = new Page(path, settle(query), answers)
   page.component.value = arrived.get(load)
   if (page.component.value) return page
+  function fail() {
+    page.failed.value = true
+    const place = stack.indexOf(page)
+    if (place > 0) stack.splice(place, 1)
+  }
   inTime(fetchCode(load)).then(
     (component) => {
       page.component.value = component
+      if (component) return
+      fail()
+      toast(underWay)
     },
     async (error) => {
       console.error(path, error)
-      page.failed.value = true
-      const place = stack.indexOf(page)
-      if (place > 0) stack.splice(place, 1)
+      fail()
       if (!(await isReplaced())) return toast('页面加载失败，请重试')
-      offerNewVersion(stack.flatMap(typedOn).every(({ keeps }) => keeps?.()))
+      offerNewVersion(keepsAllTyped())
     },
   )
   return page

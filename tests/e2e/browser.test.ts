@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openApp, patience } from './app.ts'
+import { openApp, patience, pause } from './app.ts'
 
 const list = 'pages/outbound/list/list'
 
@@ -87,8 +87,13 @@ test('a new version on the server is loaded when its user agrees, and what was t
   const origin = new URL(page.url()).origin
   await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }))
   await page.route(`${origin}/`, (route) => route.fulfill({ body: '<script type="module" src="/assets/new.js">' }))
-  await at(editor).getByText('添加商品').tap()
-  await page.getByText('已填写的内容会保留').waitFor()
+  // Whatever comes only when it is wanted.
+  for (const wanted of ['扫码添加', '添加商品']) {
+    await at(editor).getByRole('button', { name: wanted }).tap()
+    await page.getByText('已填写的内容会保留').waitFor()
+    await pause(page)
+    if (wanted === '扫码添加') await page.getByRole('button', { name: '稍后' }).tap()
+  }
   await page.unrouteAll()
   await page.getByRole('button', { name: '立即更新' }).tap()
   await at(editor).getByText('添加商品').waitFor()
@@ -136,6 +141,10 @@ test('a link to the app can’t say what a page of text shows', async () => {
   await follow(page, `${webView}?strings=${text}&url=https://a.example`)
   await at(webView).getByText('页面地址无效').waitFor()
   expect(await page.getByText('登录已过期').count()).toBe(0)
+  const payment = 'pages/mallMenu/pay'
+  await follow(page, `${payment}?pick=9999`)
+  await at(payment).getByText('没有扣款').waitFor()
+  expect(await at(payment).getByText('9999').count()).toBe(0)
   const goods = 'pages/goods/goodsItem'
   await follow(page, `${goods}?content=${encodeURIComponent('{"itemname":"机油","procurePrice":5}')}`)
   await at(goods).getByText('暂无数据').waitFor()
