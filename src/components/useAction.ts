@@ -4,13 +4,13 @@ import { buttonChanged } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
 const pause = 500
-/** A slow finger would have the same twice, and be told so only once. */
+/** And long enough for a slow one. */
 const slowPause = 1500
 
 /**
  * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and for a
- * moment after; for longer where it `adds` the same again, which it tells by giving something. A slow second tap doesn't run what has come where another
- * button was, unless it `onlyLooks`.
+ * moment after. Where it `adds` something, which it tells by giving something, the same isn't added again for longer. A
+ * slow second tap doesn't run what has come where another button was, unless it `onlyLooks`.
  */
 export function useAction<Args extends unknown[]>(
   action: (...args: Args) => unknown,
