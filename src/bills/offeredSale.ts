@@ -1,6 +1,7 @@
 import { $u, inShop } from '@/api'
 import type { Bill } from '@/records/bills'
 import { deliveryOn, deliveryTo, quotationDelivery, salesDelivery } from './delivery'
+import { namesOnPaper } from './soldGoods'
 
 /** The sale that a quotation leads to. The backend finds its way back by the quotation's number. */
 export const saleOf = (offer: Bill): Bill => ({
@@ -18,7 +19,12 @@ export const saleOf = (offer: Bill): Bill => ({
   remarks: offer.remarks,
   imagesList: offer.imagesList,
   ...deliveryTo(salesDelivery, deliveryOn(quotationDelivery, offer)),
-  outdList: offer.detailList?.map((line) => ({ ...line, id: '' })),
+  outdList: offer.detailList?.map((line) => ({
+    ...line,
+    ...namesOnPaper(line),
+    id: '',
+    outpriceamount: line.amount,
+  })),
 })
 
 /** The same by what the quotation says now: it may have been revised since the sale was begun. */

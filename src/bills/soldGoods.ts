@@ -24,6 +24,14 @@ export function joinSold(lines: Line[], { selectedList, typeItem }: Picked, scan
   return typeItem ? mergeIntoBill(lines, selectedList, mergeSales) : [...lines, ...selectedList]
 }
 
+/** How goods are named where they are billed. */
+export const namesOnPaper = ({ itemcode, itemname, attribute2, attribute3 }: Line): Partial<Line> => ({
+  falseitemcode: itemcode,
+  falseitemname: itemname,
+  falseattribute2: attribute2,
+  falseattribute3: attribute3,
+})
+
 /** The customer's own last price comes first, then the price of its tier, then the list price. */
 async function priced(row: Line, customerCode: string, bill: Bill, shop?: string): Promise<Partial<Line> | undefined> {
   if (!customerCode) return { price: num(row.price), falseprice: num(row.price) }
@@ -76,11 +84,7 @@ export const soldPick = (
       mateqty,
       nowprice: price && tidy(price * mateqty),
       nowcostprice: tidy(num(row.costprice) * mateqty),
-      // How the goods are named where they are billed.
-      falseitemcode: row.itemcode,
-      falseitemname: row.itemname,
-      falseattribute2: row.attribute2,
-      falseattribute3: row.attribute3,
+      ...namesOnPaper(row),
     }
     setQuantity(line)
     return line

@@ -38,6 +38,14 @@ export function invoiceOfShop() {
   const setting = settingOf('userOutmInvoice')
   return setting && { invoicetype: setting.invoicetype, taxrate: setting.taxrate }
 }
+/** Invoice as the shop has settled it, or as the bill says: the rate belongs to its name. */
+export async function withInvoiceOfShop(bill: Bill): Promise<Bill> {
+  if (!bill.invoicetype) return bill
+  const setting = invoiceOfShop()
+  if (setting) return { ...bill, ...setting }
+  const invoice = (await entriesOf(11))?.find(({ name }) => name === bill.invoicetype)
+  return invoice ? { ...bill, taxrate: invoice.taxrate } : bill
+}
 /** Payment as the shop has settled it, or as the bill says. */
 export async function withPaymentOfShop(bill: Bill): Promise<Bill> {
   const setting = settingOf('userOutmPaymentMethod')

@@ -3,6 +3,7 @@ import { $u, inShop } from '@/api'
 import { num, tidy, typedFigure } from '@/common/figures'
 import { cents, inCents, money, yuan } from '@/common/money'
 import { is } from '@/common/text'
+import { $T } from '@/common/tool'
 import { askPaid } from '@/components/askPaid'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
@@ -44,13 +45,15 @@ export function useSalesDiscount(isReturn = false) {
   /** Let off this month without this bill; nothing until it is known. */
   const letOff = ref<number>()
 
-  async function load({ discountamount }: Bill) {
+  async function load({ discountamount, operatorcode, docdate = '' }: Bill) {
     if (isReturn || !Number.isFinite(monthly)) return
-    const before = num(discountamount)
+    // What a colleague let off, or somebody in another month, isn't in the sum.
+    const isIn = operatorcode === storage.get('UserInfo')?.usercode && docdate.startsWith($T.dateStr(true).slice(0, 7))
+    const before = isIn ? num(discountamount) : 0
     const given = await $u.run<{ discountAmount?: Figure }>('getUserPreferentialRecord', {}, { quiet: true })
     letOff.value = given && num(given.data?.discountAmount) - before
   }
-  function wrong({ discountamount, totalsumamount }: Bill) {
+  function wrong({ discountamount, ...bill }: Bill) {
     const off = num(discountamount)
     const refused = (limit: string) => `优惠金额 超出权限设置的【${limit}】，请重新输入。`
     if (!isReturn && off > most) return refused(`单次优惠：${money(most)}`)
@@ -60,7 +63,7 @@ export function useSalesDiscount(isReturn = false) {
     }
     if (!isReturn && off < 0) return '优惠金额不能小于0'
     // The total of a return is below zero, and what is let off is not.
-    return Math.abs(off) > Math.abs(num(totalsumamount)) ? `${isReturn ? '减收' : '优惠'}金额不能大于合计金额` : ''
+    return Math.abs(off) > Math.abs(dueOf(bill)) ? `${isReturn ? '减收' : '优惠'}金额不能大于合计金额` : ''
   }
   const row: FormRow<Bill> = {
     label: isReturn ? '减收金额' : '优惠金额',

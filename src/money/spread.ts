@@ -19,10 +19,11 @@ const isCredit = ({ balance }: Part) => balance < 0
 /** What is left to pay of a bill. */
 export const dueOn = ({ balance, discount }: Part) => tidy(balance - discount)
 
-/** At first every bill is paid in full. */
-export function partOf(balanceamount: unknown): Part {
+/** At first every bill is paid in full, less what is let off it already. */
+export function partOf(balanceamount: unknown, discountamount?: unknown): Part {
   const balance = num(balanceamount)
-  return { balance, credit: Math.min(balance, 0), discount: 0, amount: balance }
+  const discount = clamp(num(discountamount), 0, balance)
+  return { balance, credit: Math.min(balance, 0), discount, amount: tidy(balance - discount) }
 }
 
 const creditsOf = (parts: readonly Part[]) => -sum(parts, ({ credit }) => credit)

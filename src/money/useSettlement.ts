@@ -67,10 +67,10 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
   const typed = () => JSON.stringify([form, parts.value.map(({ amount }) => amount)])
   function show(stored: Stored) {
     bills.value = stored.bills
-    parts.value = stored.bills.map(({ balanceamount }) => partOf(balanceamount))
+    parts.value = stored.bills.map(({ balanceamount, discountamount }) => partOf(balanceamount, discountamount))
     Object.assign(summary, stored.summary)
     form.total = inCents(paidOn(parts.value))
-    form.discount = inCents(0)
+    form.discount = inCents(sum(parts.value, (part) => part.discount))
     opened = typed()
     state.value = 'ready'
   }

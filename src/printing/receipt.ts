@@ -1,4 +1,5 @@
-import { inCents } from '@/common/money'
+import { fixed } from '@/common/figures'
+import { inCents, priceDecimals } from '@/common/money'
 import { type Told, textOf } from '@/common/text'
 import { $T } from '@/common/tool'
 import type { PrintedBill, PrintedLine } from '@/records/printing'
@@ -9,6 +10,8 @@ const paperColumns = 48
 
 /** 2.000 becomes 2, and nothing becomes 0. */
 const figure = (value: Told) => String(Number(Number(value).toPrecision(14)) || 0)
+/** Of what three cost, the price of one has no end. */
+const amount = (value: Told) => figure(fixed(value, Math.max(priceDecimals(), 2)))
 const fill = (text: string, width: number) => text + ' '.repeat(Math.max(width - $T.strLeng(text), 0))
 
 /** Cuts a text into pieces that fit a column. */
@@ -22,7 +25,7 @@ function cut(text: string, width: number) {
   return pieces
 }
 
-const figureFields = ['qty', 'falseprice', 'outfalsepriceamount'] as const
+const figureCells = (line: PrintedLine) => [figure(line.qty), amount(line.falseprice), amount(line.outfalsepriceamount)]
 const numberWidth = 2
 const textWidth = 13
 const figureWidth = 5
@@ -33,10 +36,8 @@ const widest = (texts: string[]) => Math.max(0, ...texts.map($T.strLeng))
  * the codes don't need it. Long texts go on below, in their own column.
  */
 function tableOf(lines: PrintedLine[]) {
-  const figures = lines.map((line) => figureFields.map((field) => figure(line[field])))
-  const figureWidths = figureFields.map((_field, place) =>
-    Math.max(figureWidth, widest(figures.map((texts) => texts[place]!))),
-  )
+  const figures = lines.map(figureCells)
+  const figureWidths = [0, 1, 2].map((place) => Math.max(figureWidth, widest(figures.map((texts) => texts[place]!))))
   /** Of codes and names; a blank stands between any two columns. */
   const room = paperColumns - figureWidths.reduce((sum, width) => sum + 1 + width, numberWidth + 2)
   const longest = widest(lines.map(({ itemcode }) => textOf(itemcode)))

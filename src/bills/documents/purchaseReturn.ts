@@ -4,12 +4,15 @@ import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
 import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
-import { withArrears, writer } from '../terms'
+import { writer } from '../terms'
 import { defineDocument } from './document'
 
 /** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
   isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
+
+/** Suppliers owe what goes back by this one method. */
+const owedByName = (bill: Bill): Bill => ({ ...bill, isarrear: bill.acctype === '挂账' ? 1 : 0 })
 
 /** Goods that go back to their supplier. How they are paid back is settled on the page that checks them. */
 export const purchaseReturn = defineDocument({
@@ -34,7 +37,7 @@ export const purchaseReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckReturnBill',
-      sends: (bill) => withArrears({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
+      sends: (bill) => owedByName({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },
     {
@@ -43,7 +46,7 @@ export const purchaseReturn = defineDocument({
       from: 1,
       to: 2,
       operation: 'inmSettleReturnBill',
-      sends: withArrears,
+      sends: owedByName,
       on: 'pages/capacity/return/close/affirmClose/affirmClose',
     },
     { name: '反审核', right: 'sys:4724', from: 1, to: 0, operation: 'inmUncheckReturnBill' },

@@ -1,6 +1,6 @@
 import { is } from '@/common/text'
 import { differences } from '../line/transfer'
-import { given } from '../terms'
+import { given, withInvoiceOfShop } from '../terms'
 import { defineDocument } from './document'
 import { purchase, toCheck } from './purchase'
 
@@ -24,7 +24,7 @@ export const transferIn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckBill',
-      sends: toCheck,
+      sends: async (bill) => toCheck(await withInvoiceOfShop(bill)),
       may({ indList }) {
         const told = differences(indList)
         return told ? `与发出数量不符：${told}。按实收数量入库吗？` : Promise.resolve(true)

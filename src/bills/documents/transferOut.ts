@@ -1,15 +1,14 @@
 import { is } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import { salesTotals } from '../line/sales'
-import { invoiceOfShop, withPaymentOfShop, writer } from '../terms'
+import { withInvoiceOfShop, withPaymentOfShop, writer } from '../terms'
 import { defineDocument } from './document'
 import { linesToSave } from './sales'
 
 async function toCheck(bill: Bill): Promise<Bill> {
   const { operatorname: salesmanname, operatorcode: salesmancode } = writer()
   return {
-    ...(bill.acctype ? await withPaymentOfShop(bill) : bill),
-    ...(bill.invoicetype && invoiceOfShop()),
+    ...(await withInvoiceOfShop(bill.acctype ? await withPaymentOfShop(bill) : bill)),
     ...(bill.salesmanname && { salesmanname, salesmancode }),
   }
 }

@@ -1,12 +1,14 @@
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
-import { gainLook, inCents, money, yuan } from '@/common/money'
+import { cents, gainLook, money, yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
+import { isGiven } from '@/common/text'
 import type { Line, LineField } from '@/records/goods'
 
 /** What the goods on the shelf are worth more, or less. */
-const gain = ({ actcostprice, oldcostprice, stockqty }: Line) => (num(actcostprice) - num(oldcostprice)) * num(stockqty)
+const gain = ({ actcostprice, oldcostprice, stockqty }: Line) =>
+  cents((num(actcostprice) - num(oldcostprice)) * num(stockqty))
 export const costGain = (lines: Line[]) => money(sum(lines, gain))
 
 /** What a revaluation goes by. */
@@ -60,8 +62,9 @@ export const costPick = (): PickKind => ({
   details: [...goodsDetails, ...priceDetails],
   start: async (row) => ({
     ...row,
-    oldcostprice: inCents(row.costprice),
-    oldnotaxcostprice: inCents(row.notaxcostprice),
+    // Not everybody is told what they were worth.
+    oldcostprice: isGiven(row.costprice) ? money(row.costprice) : undefined,
+    oldnotaxcostprice: isGiven(row.notaxcostprice) ? money(row.notaxcostprice) : undefined,
     actcostprice: '',
     actnotaxcostprice: '',
     profitlossreason: '',

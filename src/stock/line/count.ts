@@ -4,7 +4,7 @@ import { worker } from '@/api/host'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
-import { gainLook, money } from '@/common/money'
+import { cents, gainLook, money } from '@/common/money'
 import { isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
@@ -144,5 +144,6 @@ export const countPick = (preset: Place, count: number): PickKind => ({
 })
 
 /** What the differences cost. */
-export const countedWorth = (lines: Line[]) => money(sum(lines, ({ qty, costprice }) => num(qty) * num(costprice)))
+export const countedWorth = (lines: Line[]) =>
+  money(sum(lines, ({ qty, costprice }) => cents(num(qty) * num(costprice))))
 export const countedPieces = (lines: Line[] = []) => sum(lines, ({ actualqty }) => num(actualqty))

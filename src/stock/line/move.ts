@@ -1,5 +1,6 @@
 import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bills/line/line'
 import { setQuantity } from '@/bills/line/sales'
+import { namesOnPaper } from '@/bills/soldGoods'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, tidy } from '@/common/figures'
 import { inCents, money } from '@/common/money'
@@ -53,7 +54,7 @@ export const moveLine: LineKind = {
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
 function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
-  const price = inCents(row.price)
+  const price = money(row.price)
   const line: Line = {
     ...row,
     ...to,
@@ -66,10 +67,7 @@ function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): 
     nowprice: tidy(num(price) * mateqty),
     nowcostprice: tidy(num(row.costprice) * mateqty),
     currentprefprice3: money(num(row.prefprice3) * mateqty),
-    falseitemcode: row.itemcode,
-    falseitemname: row.itemname,
-    falseattribute2: row.attribute2,
-    falseattribute3: row.attribute3,
+    ...namesOnPaper(row),
   }
   setQuantity(line)
   return line

@@ -4,7 +4,7 @@ import { defineComponent, h } from 'vue'
 import { onRecordChanged } from '@/lists/records'
 import { claim } from '@/money/claim'
 import type { MoneyDocument } from '@/money/document'
-import { expenses } from '@/money/otherMoney'
+import { expenses, income } from '@/money/otherMoney'
 import { type MoneyDraft, useMoneyDraft } from '@/money/useMoneyDraft'
 import { Page, pageKey, stack } from '@/runtime/pages'
 import { connect } from '../connect.ts'
@@ -52,6 +52,18 @@ test('an expense whose first save got no answer is stored once, and checked', as
     approval: 1,
     totalpayoutamount: 1000.5,
   })
+})
+
+test('whom income comes from counts at once, and how he usually pays only where nobody has chosen otherwise', async () => {
+  const draft = await open(income)
+  const party = { customercode: 'K1', customername: '顺达', acctype: '', isarrear: 0 }
+  const looked = draft.change(party)
+  expect(draft.bill.value).toMatchObject(party)
+  draft.change({ acctype: '微信', isarrear: 0 })
+  await looked
+  expect(draft.bill.value).toMatchObject({ ...party, acctype: '微信' })
+  await draft.change(party)
+  expect(draft.bill.value.acctype).toBe(backend.ask('PublicDataChildList', { id: 1 }).records[0].name)
 })
 
 test('an expense whose first save never arrived isn’t taken for an equal one that was there before', async () => {

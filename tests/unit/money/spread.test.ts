@@ -11,7 +11,23 @@ import {
 } from '@/money/spread'
 
 const settle = (balances: number[], total: number, discount = 0) =>
-  spreadTotal(spreadDiscount(balances.map(partOf), discount), total)
+  spreadTotal(
+    spreadDiscount(
+      balances.map((balance) => partOf(balance)),
+      discount,
+    ),
+    total,
+  )
+
+test('what is let off a bill already isn’t due', () => {
+  const parts = [partOf(100, 12.5), partOf(-30, 5), partOf(50)]
+  expect(parts.map(({ amount, discount }) => [amount, discount])).toEqual([
+    [87.5, 12.5],
+    [-30, 0],
+    [50, 0],
+  ])
+  expect(possibleTotal(parts, paidOn(parts), 12.5)).toBe(107.5)
+})
 
 test.each([
   { name: 'the first bills are paid in full, the last in part', bills: [100, 50], total: 120, paid: [100, 20] },
@@ -33,13 +49,13 @@ test.each([
 })
 
 test('no more is taken than is owed, and no less than nothing', () => {
-  const parts = [100, 50].map(partOf)
+  const parts = [100, 50].map((balance) => partOf(balance))
   expect([200, 150, 0, -1].map((total) => possibleTotal(parts, total, 0))).toEqual([150, 150, 0, 0])
   expect(possibleTotal(parts, 200, 30)).toBe(120)
   expect(possibleTotal(parts, 0, 200)).toBe(0)
   expect([40, 41, -1].map((discount) => isDiscountPossible(parts, 110, discount))).toEqual([true, false, false])
   // The firm owes the customer: it gives back what it owes, or all of the credit.
-  const credits = [100, -150].map(partOf)
+  const credits = [100, -150].map((balance) => partOf(balance))
   expect([10, -50, -200].map((total) => possibleTotal(credits, total, 0))).toEqual([0, -50, -150])
 })
 
@@ -57,7 +73,7 @@ test.each([
 })
 
 test('what was entered for a bill stays when something is let off', () => {
-  const bills = [100, 50, 80].map(partOf)
+  const bills = [100, 50, 80].map((balance) => partOf(balance))
   const entered = bills.map((part, place) => (place ? part : payPart(part, 40)))
   const total = paidOn(entered)
   const parts = spreadTotal(spreadDiscount(entered, 10), total)
@@ -72,7 +88,10 @@ test('what was entered for a bill stays when something is let off', () => {
 })
 
 test('a credit that is used in part stays so when another total is divided', () => {
-  const [bill, credit] = [100, -30].map(partOf) as [ReturnType<typeof partOf>, ReturnType<typeof partOf>]
+  const [bill, credit] = [100, -30].map((balance) => partOf(balance)) as [
+    ReturnType<typeof partOf>,
+    ReturnType<typeof partOf>,
+  ]
   const parts = [bill, payPart(credit, -10)]
   expect(owedOn(parts)).toBe(90)
   expect(spreadTotal(parts, 50).map(({ amount }) => amount)).toEqual([60, -10])
