@@ -3,6 +3,7 @@ import { now } from './dates.ts'
 import { accountWith } from './journals/accounts.ts'
 import { isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import type { Dictionary } from './seed/dictionaries.ts'
+import { switchesOf } from './users.ts'
 import type { World } from './world.ts'
 
 /** Customers and suppliers are the same kind of record, in books of their own. */
@@ -39,8 +40,8 @@ export function openBook({ table, name, prefix, fields, tests }: Book) {
   const find = ({ customercode }: Params, { world }: Call) => findParty(world[table], customercode, name)
   function checkName(world: World, party: Params) {
     if (!isGiven(party.customername)) refuse(`${name}名称不能为空`)
-    if (String(party.customernameRepetition) !== '1' && sameName(world[table], party).length)
-      refuse(`${name}名称不能重复`)
+    const mayRepeat = party.customernameRepetition ?? switchesOf(world).customernameRepetition
+    if (String(mayRepeat) !== '1' && sameName(world[table], party).length) refuse(`${name}名称不能重复`)
   }
   function write(party: Params, sent: Params, { world }: Call) {
     checkName(world, { ...party, ...sent })
@@ -102,7 +103,7 @@ export function openBook({ table, name, prefix, fields, tests }: Book) {
     rename(params: Params, call: Call) {
       const party = find(params, call)
       const { customername } = params
-      checkName(call.world, { ...party, customername })
+      checkName(call.world, { customercode: party.customercode, customername })
       party.customername = customername
       for (const record of call.world.allTables().flat())
         if (record[fields.code] === party.customercode) record[fields.name] = customername

@@ -80,6 +80,7 @@ const needed: Record<string, string> = {
 
   // Sales
   outm: '销售出库 销售历史 销售退货 销售退货历史 调拨出库 调拨出库历史',
+  'outm/itemoutstock': '销售出库 报价 调拨出库',
   'outm/checkBill': '4568 7509',
   'outm/unCheckBill': '4583 7512',
   'outm/settleBill': '4586',

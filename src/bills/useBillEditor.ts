@@ -143,6 +143,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (state.value !== 'ready') return
     if (uploading.value) return toast(stillUploading)
+    const refusal = isCheck && document.mayCheck?.(lines.value)
+    if (refusal) return toast(refusal, 4000)
     const kept = await draft.keep(isCheck ? checking?.name : undefined)
     if (!kept) return
     if (checking && (isCheck || !isOpen.value)) await check(checking, kept.stored)
@@ -176,7 +178,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     locked,
     canCheck,
     canDraft,
-    canSettle: Boolean(settling && !settling.on && !checking?.on),
+    canSettle: Boolean(settling && !settling.on && !checking?.on && (!settling.right || $sys(settling.right))),
     /** Checked elsewhere: only the detail page has more to offer. */
     isDone: computed(() => !isOpen.value),
     /** Whoever can't save has nothing to type. */

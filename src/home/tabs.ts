@@ -16,7 +16,7 @@ const mine = tab('user', '我的', 'user-o')
 export const shopTabs = (isPartsBusiness: boolean, may: (code: string) => boolean): HomeTab[] => [
   tab('home', '首页', 'wap-home-o'),
   ...(may('sys:6112') ? [catalogue()] : []),
-  isPartsBusiness ? tab('sao', '开单', 'plus') : tab('sao', '接车', 'scan'),
+  ...(isPartsBusiness ? (may('sys:3040') ? [tab('sao', '开单', 'plus')] : []) : [tab('sao', '接车', 'scan')]),
   ...(may('sys:6115') ? [tab('baobiao', '报表', 'chart-trending-o')] : []),
   mine,
 ]

@@ -16,7 +16,7 @@ export const countedFigures = [
   count('盘前', 'stockqty'),
   count('实盘', 'actualqty'),
   { ...count('盈亏', 'qty'), accent: 'gain' },
-  { ...amount('盈亏额', 'costpriceAll'), accent: 'gain' },
+  { ...amount('盈亏额', 'costpriceAll'), accent: 'gain', costOnly: true },
 ] satisfies Fact<CountedStock>[]
 
 export const difference = ({ type }: CountedStock) =>
@@ -32,7 +32,7 @@ export const countedLine = {
 }
 
 const totalsOf = (name: string, field: keyof DifferenceTotals): Fact<DifferenceTotals>[] => [
-  { label: `${name}额`, field, accent: 'amount', shows: (totals) => money(totals[field]?.[0]?.amount) },
+  { label: `${name}额`, field, accent: 'amount', costOnly: true, shows: (totals) => money(totals[field]?.[0]?.amount) },
   { label: `${name}数量`, field, shows: (totals) => String(totals[field]?.[0]?.num || '') },
   { label: `${name}品种`, field, shows: (totals) => String(totals[field]?.[0]?.variety || '') },
 ]

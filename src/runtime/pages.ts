@@ -278,6 +278,8 @@ export function guardAddresses(guard: typeof refusalFor) {
   refusalFor = guard
 }
 
+export const mayReach = (path: RoutePath) => !refusalFor(path)
+
 /** The same for what stands in the browser's address. Anybody's link may have put it there: no page takes a record. */
 export function openAddress(address: string) {
   const target = parseUrl(address)

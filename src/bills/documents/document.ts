@@ -64,6 +64,8 @@ export interface BillDocument {
   locked?: (bill: Bill) => string
   /** The first thing that is missing. */
   missing?: (bill: Bill, lines: Line[]) => string
+  /** Why it can be kept, and not checked by this user. */
+  mayCheck?: (lines: Line[]) => string
   /** The bill as it is saved. */
   toSave?: (bill: Bill, lines: Line[]) => Bill | Promise<Bill>
   /** What else its check asks for, as soon as the finger goes down. */

@@ -20,8 +20,8 @@ export function billSettings() {
 export type BillSettings = ReturnType<typeof billSettings>
 
 /** Switches come as texts or as numbers, where a 0 says something too. */
-const texts = <Switches extends object>(stored: Switches = {} as Switches) =>
-  Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, String(value ?? '')])) as {
+const texts = <Switches extends object>(stored?: Switches | null) =>
+  Object.fromEntries(Object.entries(stored ?? {}).map(([name, value]) => [name, String(value ?? '')])) as {
     [Name in keyof Switches]?: string
   }
 
@@ -61,8 +61,9 @@ export interface FieldRow {
   suffix?: string
   /** What is chosen can also be typed. */
   typed?: true
-  /** Only for those who may see what goods cost. */
+  /** Only for those who may see what goods cost, or what they are sold at. */
   costOnly?: true
+  priceOnly?: true
 }
 export const isFigure = ({ kind, fixed }: FieldRow) =>
   !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')

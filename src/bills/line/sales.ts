@@ -60,6 +60,10 @@ function floorRefusal(line: Line, { role }: BillSettings) {
   return `超出权限设置的【折后价不能低于最低限价${share}％】（现折后价：${money(discounted)}，允许最低折后价：${money(floor)} ），请重新输入`
 }
 
+/** Why the role may not let so much off. */
+export const limitRefusal = (line: Line, settings: BillSettings) =>
+  discountRefusal(line, settings) || floorRefusal(line, settings)
+
 /** No goods, and goods that are given away, have no amount. */
 const amountRefusal = (line: Line) =>
   num(line.amount) && !(num(line.qty) * rest(line)) ? '数量或折后价为0，金额只能为0' : ''
@@ -105,8 +109,7 @@ export const salesLine: LineKind = {
   warning: (line, field, settings) => (field === 'discountrate' ? discountRefusal(line, settings) : ''),
   refusal(line, settings) {
     return (
-      discountRefusal(line, settings) ||
-      floorRefusal(line, settings) ||
+      limitRefusal(line, settings) ||
       (line.incost === '' ? '成本价不能为空' : '') ||
       (line.price === '' ? '销售价不能为空' : '') ||
       amountRefusal(line)
@@ -119,12 +122,7 @@ export const salesPick: LineKind = {
   ...salesLine,
   rows: salesLine.rows.filter(({ field }) => field !== 'mateqty'),
   refusal(line, settings) {
-    return (
-      discountRefusal(line, settings) ||
-      floorRefusal(line, settings) ||
-      (line.price === '' ? '销售价不能为空' : '') ||
-      amountRefusal(line)
-    )
+    return limitRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : '') || amountRefusal(line)
   },
 }
 
