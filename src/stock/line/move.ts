@@ -3,7 +3,7 @@ import { setQuantity } from '@/bills/line/sales'
 import { namesOnPaper } from '@/bills/soldGoods'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, tidy } from '@/common/figures'
-import { inCents, money } from '@/common/money'
+import { money } from '@/common/money'
 import { isGiven, isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 

@@ -50,6 +50,10 @@ test('a number that the user may not see is masked, stays what it is, and can’
   expect([entry.element.value, entry.element.readOnly]).toEqual(['139****1111', true])
   await entry.trigger('blur')
   expect(record.handphone).toBe('13900001111')
+  // A wrong one can be replaced as a whole.
+  await form.get('[aria-label^=重新输入]').trigger('click')
+  await type(1, '13900003333')
+  expect(record.handphone).toBe('13900003333')
   // The own typing shows.
   const other = open()
   await other.type(1, '13900002222')
