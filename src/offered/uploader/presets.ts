@@ -101,7 +101,7 @@ export type UploaderName = keyof typeof presets
 
 /** What the phone's own watermark cameras are told. */
 export function cameraOptions(name: UploaderName, plate: string, account: number) {
-  const title = config.context === 'ferrow' ? 'Selwarde' : 'Velmora'
+  const title = config.share.name
   const taken = `拍摄时间：${now('3')}`
   const isSecond = name === 'wm-upload6'
   return {
