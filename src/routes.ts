@@ -181,6 +181,7 @@ export const routes = {
   'pages/capacity/enquiry/enquiry': { enablePullDownRefresh: true },
   'pages/capacity/enquiry/screen/screen': {},
   'pages/capacity/enquiry/details/details': {},
+  'pages/capacity/enquiry/details/record-audio': {},
   'pages/capacity/enquiry/evaluate': {},
   'pages/capacity/enquiry/complaint': {},
   'pages/capacity/enquiry/salesreturnList': { enablePullDownRefresh: true },
