@@ -1,4 +1,4 @@
-import type { Reply } from './request'
+import type { Reply } from './wire'
 
 /** A field of a form that the backend describes: what it edits, and with which control. */
 export interface Descriptor {
