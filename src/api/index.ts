@@ -58,12 +58,12 @@ export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-'
 export async function attempt<Data = unknown>(
   name: CallName,
   params?: Params,
-  { mark = newMark(), from }: Pick<CallOptions, 'mark' | 'from'> = {},
+  { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about'> = {},
 ) {
   let isLost = false
   const reply = await $u.run<Data>(name, params, {
+    ...options,
     mark,
-    from,
     onUnanswered() {
       isLost = true
     },

@@ -1,6 +1,5 @@
-import type { Page } from '@/runtime/pages'
 import { worker } from './host'
-import { attempt, type CallName, newMark } from './index'
+import { attempt, type CallName, type CallOptions, newMark } from './index'
 
 /** What was sent and has no answer yet: it may have happened all the same. It can be kept until the app is back. */
 export interface Unanswered<Sent extends object = object, Note = undefined> {
@@ -37,13 +36,17 @@ export function once<Sent extends object, Note = undefined>(place: { last?: Unan
     forget() {
       place.last = undefined
     },
-    async send<Data = unknown>(operation: CallName, sent: Sent, { note, from }: { note?: Note; from?: Page } = {}) {
+    async send<Data = unknown>(
+      operation: CallName,
+      sent: Sent,
+      { note, ...options }: { note?: Note } & Pick<CallOptions, 'from' | 'about'> = {},
+    ) {
       const last = waiting()
       const isAgain = last?.operation === operation && isSame(last.sent, sent)
       const mark = isAgain ? last.mark : newMark()
       // The app may be closed before the answer comes.
       place.last = { operation, sent, mark, sender: sender(), since: Date.now(), note }
-      const { reply, isLost } = await attempt<Data>(operation, sent, { mark, from })
+      const { reply, isLost } = await attempt<Data>(operation, sent, { ...options, mark })
       if (!isLost && place.last?.mark === mark) place.last = undefined
       return { reply, isLost }
     },

@@ -27,8 +27,9 @@ export interface CallOptions {
   ignoreCache?: boolean
   /** The backend does what carries the same mark only once, however often it arrives. */
   mark?: string
-  /** Where it was begun, if the user may have left since. */
+  /** Where it was begun, if the user may have left since, and the number of the record that it is about. */
   from?: Page
+  about?: unknown
   /** Told when the call went out and no answer came back: what it asked for may have happened all the same. */
   onUnanswered?: () => void
 }
@@ -145,23 +146,8 @@ async function sendPost(call: Call, gateway?: EpcItem) {
   }
 }
 
-const numbers = [
-  'poutcode',
-  'pincode',
-  'payoutcode',
-  'expensecode',
-  'pquotationcode',
-  'pmovestockcode',
-  'pstockcheckcode',
-  'ppriceadjustcode',
-  'pcostlosscode',
-] as const
-/** Whoever is at other work by now is told which bill it is about. */
-function titleOf({ from, params }: Call) {
-  const record = params as Partial<Record<string, unknown>>
-  const number = from !== stack.at(-1) && numbers.map((field) => record[field]).find(Boolean)
-  return number ? `提示（${number}）` : '提示'
-}
+/** Whoever is at other work by now is told which record it is about. */
+const titleOf = ({ from, options: { about } }: Call) => (about && from !== stack.at(-1) ? `提示（${about}）` : '提示')
 function showRefusal(reply: Reply, call: Call) {
   const { ownsRefusal, quiet, isSubject } = call.options
   // Without a word it may be gone at the next try.

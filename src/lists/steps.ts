@@ -211,7 +211,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
       return { state: 'taken', record }
     }
   }
-  const { reply, isLost } = await sender.send(step.operation, sent, { from })
+  const { reply, isLost } = await sender.send(step.operation, sent, { from, about: life?.key && record[life.key] })
   if (reply) {
     const { data } = reply
     // Some answers say no more than that it has worked.

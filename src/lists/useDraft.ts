@@ -222,7 +222,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   async function update(before: R, sent: object) {
     copy.lose(before)
     sending.value = before
-    const { reply, isLost } = await attempt<R | R[]>(operations.update!, sent, { from: page })
+    const { reply, isLost } = await attempt<R | R[]>(operations.update!, sent, { from: page, about: before[key] })
     if (!reply && !isLost) copy.lose(undefined)
     return reply
   }
