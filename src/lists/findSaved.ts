@@ -29,22 +29,3 @@ export async function findSaved<R extends object>(sent: R, { among, entered, rea
   }
   return { found: undefined }
 }
-
-const size = 20
-/** More than that nobody writes while somebody waits for an answer. */
-const mostPages = 25
-/** The latest rows of a list, as `isOlder` is to know them later on. */
-export type ReadRows<R> = (asked: { current: number; size: number }) => Promise<readonly R[] | undefined>
-export const readLatest = <R>(read: ReadRows<R>) => read({ current: 1, size })
-/** All that has come since, in its order; nothing when that can't be told. */
-export async function readNewer<R>(read: ReadRows<R>, isOlder: (row: R) => boolean) {
-  const newer: R[] = []
-  for (let current = 1; current <= mostPages; current++) {
-    const rows = await read({ current, size })
-    if (!rows) return undefined
-    newer.push(...rows.filter((row) => !isOlder(row)))
-    // Some older ones may stand above the latest.
-    if (rows.length < size || isOlder(rows.at(-1)!)) break
-  }
-  return newer.reverse()
-}

@@ -1,5 +1,6 @@
 import { computed, onMounted, ref, shallowRef } from 'vue'
-import { $u, attempt, type CallName, type CallOptions } from '@/api'
+import { attempt, type CallName, type CallOptions } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { once, type Unanswered } from '@/api/once'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
@@ -7,7 +8,7 @@ import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/pages'
-import { findSaved, type ReadRows, readLatest, readNewer } from './findSaved'
+import { findSaved } from './findSaved'
 import { type Step, takeStep } from './steps'
 import { useCopy } from './useCopy'
 import { usePeek } from './usePeek'
@@ -155,13 +156,10 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   // ---- saving ----
 
-  const rowsWith =
-    (options?: CallOptions): ReadRows<R> =>
-    async (asked) => {
-      const reply = await $u.run<{ records?: R[] }>(operations.list, { ...asked, ...config.asks }, options)
-      return reply && (reply.data?.records ?? [])
-    }
-  const readOlder = async (options: CallOptions) => (await readLatest(rowsWith(options)))?.map((one) => one[key])
+  const readOlder = async (options: CallOptions) =>
+    (await everyRow<R>(operations.list, { size: 20, ...config.asks }, { until: () => true, ...options }))?.map(
+      (one) => one[key],
+    )
   /** The numbers of the latest records, asked for when a new one is begun. */
   let older: unknown[] | undefined
   onMounted(async () => {
@@ -175,8 +173,10 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   /** Nothing without an answer, when nobody may save again yet. */
   async function findFirst({ held, older }: FirstSave<R>) {
     const { readRow, parts } = config
+    const isOlder = (row: R) => older.includes(row[key])
     const result = await findSaved<R>(shown(held), {
-      among: () => readNewer(rowsWith(), (row) => older.includes(row[key])),
+      among: async () =>
+        (await everyRow<R>(operations.list, config.asks, { until: isOlder }))?.filter((row) => !isOlder(row)),
       entered: { parts, rows },
       async read(row) {
         const stored = await readRow(row as R)

@@ -65,8 +65,8 @@ export const placeOrder = ordering<SentOrder, MarketOrder, string>({
   operation: 'shopapiuserOmsOrderCreateOrder',
   goods: ({ itemList, offerId }) => [offerId, ...itemList.map(({ itemId, qty }) => [itemId, qty].map(String))],
   made: () => [],
-  orders: async ({ current: count, size }) => {
-    const reply = await $u.run('shopapiuserOmsOrderPage', { count, size, status: -1, type: 1 })
+  latest: async () => {
+    const reply = await $u.run('shopapiuserOmsOrderPage', { count: 1, size: 99, status: -1, type: 1 })
     return reply && (reply.data?.records ?? [])
   },
   numberOf: ({ id }) => String(id),

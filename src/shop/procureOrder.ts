@@ -102,8 +102,8 @@ export const placeOrder = ordering<ProcureOrder, MallOrder, Placed>({
       companyId: preCid,
       companyComno: preComno,
     })),
-  orders: async ({ current: count, size }) => {
-    const reply = await $u.run('procureOrderspage', { count, size, type: 1 })
+  latest: async () => {
+    const reply = await $u.run('procureOrderspage', { count: 1, size: 99, type: 1 })
     return reply && (reply.data?.records ?? [])
   },
   numberOf: ({ code }) => code,

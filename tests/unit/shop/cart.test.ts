@@ -29,7 +29,7 @@ async function open() {
     seller: () => '华岭',
     about: () => ({ name: '机油', price: 10, tags: [] }),
     qty: ({ qty }: Line) => qty,
-    bounds: () => ({ least: 1, most: 99, whole: true, few: '' }),
+    bounds: () => ({ least: 1, most: 99, whole: true as const, few: '' }),
     update: async ({ id }: Line, qty: number) => Object.assign(stored.find((one) => one.id === id)!, { qty }),
     remove: async () => true,
     order,
