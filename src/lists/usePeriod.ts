@@ -106,11 +106,14 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
 
   /** Goes on with the calendar until other days are picked. */
   let current: keyof typeof running | undefined
+  /** What is called today or this week is marked for no other day or week. */
+  const isOther = (name: Segment, start: string) =>
+    name !== '自' && /^[当本]/.test(names[name] ?? '') && running[name]().start_day !== start
   function cover({ start_day, end_day }: Period, name: Segment) {
     current = undefined
     period.startTime = start_day
     period.endTime = end_day
-    period.calendarName = name
+    period.calendarName = isOther(name, start_day) ? '自' : name
     const days = names === monthsOnly ? `当前月份：${start_day.slice(0, 7)}月` : `${start_day}至${end_day}`
     period.calendarText = name === '日' ? start_day : days
   }

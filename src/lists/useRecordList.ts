@@ -32,7 +32,7 @@ export interface ListDays extends Omit<PeriodConfig, 'load'> {
 /** What a question is made of, and pulling down, which asks it again. A segment is tapped, other days are picked. */
 type Cause = 'search' | 'filter' | 'tab' | 'segment' | 'days' | 'pull'
 /** What begins anew with each of them; everything else stays. */
-type Drops = Record<Cause, readonly ('search' | 'filter' | 'tab' | 'days')[]>
+type Drops = Record<Cause, readonly ('search' | 'filter' | 'tab' | 'days' | 'range')[]>
 const usual: Drops = {
   search: ['filter'],
   filter: ['search'],
@@ -116,6 +116,8 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     // A state that is looked for has its tab.
     if (dropped.includes('tab') && !isGiven(query.filter[tabKey])) query.tab = 0
     if (dropped.includes('days')) period?.startAnew()
+    // From one day to another; a running day, week or month stays.
+    if (dropped.includes('range') && period?.calendarName === '自') period.follow()
     if (cause !== 'tab' || search !== query.search) countOthers()
     return ask()
   }

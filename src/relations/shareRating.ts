@@ -10,13 +10,13 @@ export const hasRatingSite = () => Boolean(config.share.ratings)
 const targets = ['微信', '企业微信'] as const
 
 /** Sends the customer a link to the page on which they rate how they were served. */
-export async function shareRating({ id, functionCode, code, registerNo = '' }: ReturnVisit) {
+export async function shareRating({ id, functionCode, code, registerNo }: ReturnVisit) {
   const { cid, comno, comnoName } = useStore().UserInfo
   const content = encodeURIComponent(JSON.stringify({ cid, comno, id, functionCode, code }))
   const link = {
     url: `${config.share.ratings}/#/pages/H5/pingjia?content=${content}`,
     title: `${comnoName}——回访评价单`,
-    summary: `您的${registerNo}回访评价单已生成点击查看详情`,
+    summary: `您的${registerNo ?? ''}回访评价单已生成点击查看详情`,
     picture: config.share.login,
   }
   const target = (await canShareToOffice())

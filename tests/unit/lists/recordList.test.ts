@@ -211,3 +211,14 @@ test.each<[string, Partial<RecordListConfig<Party>>, (list: RecordList<Party>) =
   const { current: _page, size: _size, ...sent } = asked().at(-1)!
   expect(sent).toEqual({ isblacklist: 0, ...expected })
 })
+
+test('who looks for somebody finds them beyond the days that were picked, where the list says so', async () => {
+  const list = await open({
+    drops: { search: ['filter', 'range'] },
+    period: { dates: 'plan', ahead: true, opensOn: ['2020-01-01', '2026-12-24'] },
+  })
+  expect(asked().at(-1)).toMatchObject({ planstartTime: '2020-01-01', planendTime: '2026-12-24' })
+  await list.search('陈立')
+  expect(asked().at(-1)).toMatchObject({ value: '陈立' })
+  expect(asked().at(-1)).not.toHaveProperty('planendTime')
+})

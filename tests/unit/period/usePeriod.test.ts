@@ -31,6 +31,14 @@ test('the running days are those of today, also after a night; days that were pi
   expect(period.calendarText).toBe('2024-03-10')
 })
 
+test('only today is called today', () => {
+  const names = { 日: '当天', 周: '本周', 月: '本月', 自: '自定义' }
+  const marked = ['2024-03-10', '2024-03-11'].map(
+    (day) => usePeriod({ load: vi.fn(), names, ahead: true, opensOn: [day, day] }).calendarName,
+  )
+  expect(marked).toEqual(['日', '自'])
+})
+
 test('"自" changes nothing before a range is picked', () => {
   const { load, period } = open()
   period.onAction(3)
