@@ -4,9 +4,10 @@ import { createServer } from 'vite'
 const server = await createServer({ clearScreen: false, server: { host: true, port: 5173 } })
 await server.listen()
 const backend = server.config.env.VITE_API_URL
+const { editions } = await server.ssrLoadModule('/src/settings/editions.ts')
 const { local = [], network = [] } = server.resolvedUrls ?? {}
 
-const lines = ['Selwarde is running.', '', `  Here            ${local[0]}`]
+const lines = [`${editions[server.config.mode].name} is running.`, '', `  Here            ${local[0]}`]
 for (const url of network) lines.push(`  On your phone   ${url}`)
 lines.push('')
 if (backend) lines.push(`It talks to ${backend}.`)

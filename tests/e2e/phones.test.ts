@@ -70,6 +70,15 @@ test.each(['android', 'ios'] as const)(
     await sold.getByRole('button', { name: '更多操作' }).tap()
     await page.getByText('打印', { exact: true }).tap()
     const printers = at('pages/lanya/bleConnect/bleConnect')
+    if (system === 'android') {
+      // Old systems find nothing while the phone's location is off.
+      phone.answers['BluetoothLe.checkPermissions'] = () => ({ BLUETOOTH: 'granted' })
+      await printers.getByRole('button', { name: '开始搜索' }).tap()
+      await page.getByText('请先打开手机的定位服务').waitFor()
+      phone.answers['BluetoothLe.isLocationEnabled'] = () => ({ value: true })
+      await page.getByRole('button', { name: '确认' }).tap()
+      await pause(page)
+    }
     await printers.getByRole('button', { name: '开始搜索' }).tap()
     await printers.getByText('测试打印机').tap()
     const print = () => linesOf(readPaper([...Buffer.from(phone.printed.join('').replaceAll(' ', ''), 'hex')]))

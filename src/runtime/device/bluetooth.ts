@@ -1,5 +1,6 @@
 import type { BleClientInterface } from '@capacitor-community/bluetooth-le'
 import { platform } from './phone'
+import { callPlugin } from './plugins'
 
 /** Bluetooth LE, as much as a printer needs. Everything but `openAdapter` rejects when it fails. */
 
@@ -43,6 +44,16 @@ export const openAdapter = () =>
   )
 
 export const isBluetoothOn = async () => (await adapter()).isEnabled()
+
+/** Up to Android 11, which alone grants plain Bluetooth, who searches for devices could learn the place: it asks for that. */
+export async function readGrants() {
+  const states = await callPlugin<Record<string, string>>('BluetoothLe', 'checkPermissions')
+  const needsPlace = states?.BLUETOOTH === 'granted'
+  return { needsPlace, state: needsPlace ? states.ACCESS_FINE_LOCATION : states?.BLUETOOTH_CONNECT }
+}
+/** Such a phone finds nothing while its location is switched off. */
+export const lacksPlace = async () =>
+  platform === 'android' && (await readGrants()).needsPlace && !(await (await adapter()).isLocationEnabled())
 
 /** Reports devices with a name, each once, until the function returned is called. */
 export async function findDevices(found: (device: Device) => void) {

@@ -1,5 +1,4 @@
 import { platform } from './phone'
-import { callPlugin } from './plugins'
 
 export type PermissionName =
   'WRITE_EXTERNAL_STORAGE' | 'READ_EXTERNAL_STORAGE' | 'CAMERA' | 'CALL_PHONE' | 'BLUETOOTH_CONNECT'
@@ -25,9 +24,6 @@ export async function askPermission(name: PermissionName): Promise<Grant> {
 }
 
 async function askBluetooth() {
-  const { openAdapter } = await import('./bluetooth')
-  if (await openAdapter()) return 1
-  const states = await callPlugin<Record<string, string>>('BluetoothLe', 'checkPermissions')
-  // Up to Android 11, which alone grants plain Bluetooth, who searches for devices could learn the place: it asks for that.
-  return grantOf(states?.BLUETOOTH === 'granted' ? states.ACCESS_FINE_LOCATION : states?.BLUETOOTH_CONNECT)
+  const { openAdapter, readGrants } = await import('./bluetooth')
+  return (await openAdapter()) ? 1 : grantOf((await readGrants()).state)
 }

@@ -9,7 +9,6 @@ async function permissions() {
   vi.resetModules()
   vi.doMock('@/runtime/device/phone', () => phone)
   vi.doMock('@/runtime/device/plugins', () => ({ callPlugin: async () => bluetooth }))
-  vi.doMock('@/runtime/device/bluetooth', () => ({ openAdapter: async () => false }))
   vi.doMock('@capacitor/camera', () => ({ Camera: { requestPermissions } }))
   return (await import('@/store/permissions')).permissionState()
 }
@@ -20,7 +19,6 @@ beforeEach(() => {
 afterAll(() => {
   vi.doUnmock('@/runtime/device/phone')
   vi.doUnmock('@/runtime/device/plugins')
-  vi.doUnmock('@/runtime/device/bluetooth')
   vi.doUnmock('@capacitor/camera')
   vi.resetModules()
 })
