@@ -1,3 +1,4 @@
+import { dayOf } from '@/common/dates'
 import { $T } from '@/common/tool'
 import type { State } from '@/lists/states'
 import type { MoneyBill } from '@/records/money'
@@ -55,7 +56,7 @@ export const claim: MoneyDocument = {
   states,
   lines: { title: '报销明细', add: '添加明细' },
   rows: [
-    { label: '报销日期', field: 'docdate', fixed: true, shows: ({ docdate = '' }) => docdate.slice(0, 10) },
+    { label: '报销日期', field: 'docdate', fixed: true, shows: ({ docdate }) => dayOf(docdate) },
     {
       label: '报销人',
       field: 'username',

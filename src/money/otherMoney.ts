@@ -1,5 +1,6 @@
 import type { CallName } from '@/api'
 import { $config } from '@/common/config'
+import { dayOf } from '@/common/dates'
 import { $sys } from '@/common/sys'
 import { is } from '@/common/text'
 import { chooseDay, chooseEntry } from '@/components/choose'
@@ -46,7 +47,7 @@ const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
   {
     label: '日期',
     field: 'docdate',
-    shows: ({ docdate = '' }) => docdate.slice(0, 10),
+    shows: ({ docdate }) => dayOf(docdate),
     async pick({ docdate }) {
       const day = await chooseDay(docdate)
       return day ? { docdate: `${day} 00:00:00` } : undefined

@@ -1,5 +1,7 @@
+import { dayOf } from '@/common/dates'
 import { functionCodeList } from '@/common/functionCodeList'
 import { inCents } from '@/common/money'
+import type { Told } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 
@@ -41,7 +43,7 @@ export const goodsFacts: Fact<Goods>[] = [
 ]
 
 /** When it was, and who is meant. */
-export const dayAnd = (docdate = '', who = '') => momentAnd(docdate.slice(0, 10), who)
+export const dayAnd = (docdate?: Told, who?: string) => momentAnd(dayOf(docdate), who)
 export const momentAnd = (docdate = '', who = '') => `${docdate}  ${who || '--'}`
 
 /** Which kind of document a row is about. */
