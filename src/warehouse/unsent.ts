@@ -1,6 +1,7 @@
-import { type ShallowRef, shallowRef } from 'vue'
+import { onScopeDispose, type ShallowRef, shallowRef } from 'vue'
 import { ownerOf, worker } from '@/api/host'
 import type { TaskLine } from '@/records/warehouse'
+import { onPageHide } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import type { Edit } from './count'
 
@@ -16,19 +17,31 @@ declare module '@/runtime/storage' {
 /** It belongs to who has counted it, and in which shop. The same task is counted again in its next step. */
 const keyOf = (verb: string, number: string) => [ownerOf(worker()), verb, number].join(' ')
 
-/** The same task may be open on several pages. */
-const known = new Map<string, ShallowRef<Edits>>()
+/** The same task may be open on several pages, which share what was changed. */
+const open = new Map<string, { edits: ShallowRef<Edits>; pages: number }>()
 
-export function unsentOf(verb: string, number: string) {
+/** For a page on which a task is worked on. */
+export function useUnsent(verb: string, number: string) {
   const key = keyOf(verb, number)
-  const edits = known.get(key) ?? shallowRef(storage.get('unsentWork')?.[key] ?? {})
-  known.set(key, edits)
+  const shared = open.get(key) ?? { edits: shallowRef(storage.get('unsentWork')?.[key] ?? {}), pages: 0 }
+  const { edits } = shared
+  open.set(key, shared)
+  shared.pages++
+
   let isDue = false
   function keep() {
     isDue = false
     const { [key]: _, ...others } = storage.get('unsentWork') ?? {}
     storage.set('unsentWork', Object.keys(edits.value).length ? { ...others, [key]: edits.value } : others)
   }
+  const keepNow = () => isDue && keep()
+  onPageHide(keepNow)
+  addEventListener('pagehide', keepNow)
+  onScopeDispose(() => {
+    removeEventListener('pagehide', keepNow)
+    keepNow()
+    if (!--shared.pages) open.delete(key)
+  })
   return {
     edits,
     keep,
@@ -36,9 +49,8 @@ export function unsentOf(verb: string, number: string) {
     keepSoon() {
       if (isDue) return
       isDue = true
-      requestAnimationFrame(() => setTimeout(() => isDue && keep()))
+      requestAnimationFrame(() => setTimeout(keepNow))
     },
-    keepNow: () => isDue && keep(),
   }
 }
 
