@@ -40,9 +40,6 @@ const plugins: Record<System, () => [name: string, operations: string[]][]> = {
     }),
 }
 
-/** What a plugin gives to a call that it refuses. */
-export const refusal = (message: string, code?: string) => Object.assign(new Error(message), { code })
-
 const printer = { deviceId: '66:55:44:33:22:11', name: '测试打印机' }
 const port = { uuid: '0000ae01-0000-1000-8000-00805f9b34fb', properties: { notify: true, write: true, read: true } }
 
@@ -71,7 +68,7 @@ export async function openPackage(system: System, settings: Record<string, strin
     for (const callbackId of listeners.get(event) ?? []) await tell({ callbackId, success: true, save: true, data })
   }
 
-  /** What the phone answers: by itself nothing, as most operations do. A test may put its own answers here. */
+  /** What the phone answers: by itself nothing, as most operations do. A test may put its own here; one that throws refuses. */
   const answers: Record<string, Answer> = {
     'Preferences.keys': () => ({ keys: [...stored.keys()] }),
     'Preferences.get': ({ key }) => ({ value: stored.get(key) ?? null }),
