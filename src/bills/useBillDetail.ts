@@ -95,6 +95,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
       read: life.read,
       readEarly,
       state: 'approval',
+      key: document.number,
       tell: (now) => now && life.changed(now),
       catchUp: catchUp(step),
     })

@@ -282,7 +282,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   /** Takes a step with the record as it was just kept, and shows what has become of it. */
   async function go(step: Step<R>, record = held()) {
-    const life = { read, state: config.state, tell: (now?: R) => now && config.changed(now), page }
+    const life = { read, state: config.state, key, tell: (now?: R) => now && config.changed(now), page }
     const outcome = await takeStep(step, record, life)
     if (outcome?.state === 'lost') state.value = 'unsure'
     // What was asked first may have corrected the record.
