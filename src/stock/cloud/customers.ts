@@ -30,9 +30,9 @@ export function chooseCloudWarehouse(current?: string) {
     current,
   })
 }
-/** Whether a bill is for him already: his code tells, and not the warehouse that others may share. */
-export const isFor = ({ customercode }: Bill, customer: CloudCustomer) =>
-  isSameCode(customercode, customer.customercode)
+/** Whether a bill is for him and this warehouse already: others may share it, and he may have two. */
+export const isFor = (customer: CloudCustomer, { customercode }: Bill, warehouse?: string) =>
+  isSameCode(customercode, customer.customercode) && isSameCode(warehouse, customer.locationcode)
 
 /** What a bill says of him; a count has no more than his codes. */
 export const customerCodes = ({ customecomno, customercid, customercode }: CloudCustomer) => ({

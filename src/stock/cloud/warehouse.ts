@@ -20,7 +20,7 @@ export function warehouseConfig(
 ): BillEditorConfig {
   async function choose() {
     const customer = await chooseCloudWarehouse(bill.location)
-    if (!customer || isFor(bill, customer)) return
+    if (!customer || isFor(customer, bill, bill.locationcode)) return
     // Goods that lie in the same warehouse stay.
     if (!isSameCode(customer.locationcode, bill.locationcode) && !(await leavesLines(lines))) return
     const { location, locationcode } = customer
