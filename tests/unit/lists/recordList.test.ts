@@ -69,11 +69,14 @@ test('a filter for those who were stopped shows them', async () => {
   expect(asked().at(-1)).toMatchObject({ isblacklist: 0, linkman: '江' })
 })
 
-test('a state that no tab stands for is looked for, until a tab is chosen', async () => {
+test('a state that no tab stands for is looked for, until a tab is chosen or a search goes back to the last one', async () => {
   const tabs = [{ name: '全部' }, ...states.slice(0, 2)]
   const list = await open({ tabs, opensWith: { tab: 1 } })
   await filterBy(list, { isblacklist: 1 })
   expect([list.query.tab, asked().at(-1)?.isblacklist]).toEqual([-1, 1])
+  await list.search('江')
+  expect([list.query.tab, asked().at(-1)?.isblacklist]).toEqual([1, 0])
+  await filterBy(list, { isblacklist: 1 })
   await list.choose(0)
   expect(asked().at(-1)?.isblacklist).toBeUndefined()
   await filterBy(list, { isblacklist: 2 })
