@@ -148,3 +148,12 @@ it.each(using(/useStepPage|<TermsPage|<CheckPage/))('%s takes its step in the bi
   expect(elsewhere('002')).toEqual([])
   expect(calls.length).toBeGreaterThan(1)
 })
+
+it.each(using(/<BillDetail/))('%s reads and steps the bill in its shop', async (path) => {
+  stored = { ...header, ...lists, ...numbers, comno: '002', approval: 1 }
+  const opened = await open(path, { e: { ...numbers, comno: '002' } })
+  await opened.findAll('.foot button').at(-1)?.trigger('click')
+  await flushPromises()
+  expect(elsewhere('002')).toEqual([])
+  expect(calls.length).toBeGreaterThan(0)
+})

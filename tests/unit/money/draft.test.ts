@@ -7,6 +7,7 @@ import type { MoneyDocument } from '@/money/document'
 import { expenses, income } from '@/money/otherMoney'
 import { type MoneyDraft, useMoneyDraft } from '@/money/useMoneyDraft'
 import { Page, pageKey, stack } from '@/runtime/pages'
+import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
 let backend: ReturnType<typeof connect>
@@ -52,6 +53,20 @@ test('an expense whose first save got no answer is stored once, and checked', as
     approval: 1,
     totalpayoutamount: 1000.5,
   })
+})
+
+test('an expense is booked in the shop where it was begun, though the user has gone to another', async () => {
+  const goTo = (comno: string) => {
+    useStore().setUserInfo({ usercode: 'Y001', comno })
+    backend.session.comno = comno
+  }
+  goTo('001')
+  const draft = await open(expenses)
+  draft.change(filled)
+  goTo('002')
+  await draft.save(true)
+  const { payoutcode } = draft.bill.value
+  expect(backend.ask('otherExpenses', { payoutcode })).toMatchObject({ comno: '001', approval: 1 })
 })
 
 test('whom income comes from counts at once, and how he usually pays only where nobody has chosen otherwise', async () => {
