@@ -97,3 +97,13 @@ test('photos are made smaller on their way, unless the whole one is wanted; more
   expect(await widthOf(5)).toBe(2400)
   expect(await bill.getByRole('button', { name: '添加图片' }).count()).toBe(0)
 })
+
+test('what is attached to a claim goes straight into the storage, where the firm wants it so', async () => {
+  const route = 'pages/capacity/apply/webview/webview'
+  const { at, page } = await openApp({ user: 'admin', edition: 'galdo', route })
+  const stored = page.waitForResponse('**/storage')
+  const chooser = page.waitForEvent('filechooser')
+  await at(route).getByText('选择文件').tap()
+  await (await chooser).setFiles({ name: '发票.pdf', mimeType: 'application/pdf', buffer: Buffer.from('invoice') })
+  expect((await stored).status()).toBe(200)
+})

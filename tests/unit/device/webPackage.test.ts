@@ -3,8 +3,9 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
-import { installWebPackage } from '@/runtime/device/webPackage'
+import { installWebPackage, keepWebPackage } from '@/runtime/device/webPackage'
 import { storage } from '@/runtime/storage'
+import { appVersion } from '@/settings'
 import { pack, proofOf } from '../../../scripts/web.mjs'
 
 const makeKey = () =>
@@ -17,18 +18,23 @@ vi.mock('@/settings', async (original) => ({
     return settings.updateKey
   },
 }))
-const phone = vi.hoisted(() => ({ files: {} as Record<string, string>, path: '' }))
+const phone = vi.hoisted(() => ({ files: {} as Record<string, string>, path: '', kept: '' }))
 vi.mock('@capacitor/filesystem', () => ({
   Directory: { Library: 'LIBRARY' },
   Filesystem: {
     writeFile: async ({ path, data }: { path: string; data: string }) =>
       Object.assign(phone.files, { [path]: atob(data) }),
+    readdir: async () => ({ files: [{ name: '3.0.0' }, { name: appVersion }] }),
+    rmdir: async ({ path }: { path: string }) => Object.assign(phone, { files: { [path]: 'gone' } }),
     getUri: async ({ path }: { path: string }) => ({ uri: `file:///a%20phone/${path}` }),
   },
 }))
 vi.mock('@capacitor/core', async (original) => ({
   ...(await original<object>()),
-  WebView: { setServerBasePath: async ({ path }: { path: string }) => (phone.path = path) },
+  WebView: {
+    setServerBasePath: async ({ path }: { path: string }) => (phone.path = path),
+    persistServerBasePath: async () => (phone.kept = phone.path),
+  },
 }))
 
 const folder = mkdtempSync(join(tmpdir(), 'web-'))
@@ -42,7 +48,7 @@ const arrive = (bytes: Buffer) =>
 beforeEach(() => {
   vi.stubGlobal('crypto', webcrypto)
   settings.updateKey = proofOf(key)
-  Object.assign(phone, { files: {}, path: '' })
+  Object.assign(phone, { files: {}, path: '', kept: '' })
 })
 
 test('code that the firm has signed is put where the phone starts it', async () => {
@@ -52,6 +58,7 @@ test('code that the firm has signed is put where the phone starts it', async () 
   expect(phone).toEqual({
     files: { [`${home}/index.html`]: '<p>new</p>', [`${home}/app.js`]: 'start()' },
     path: `/a phone/${home}`,
+    kept: '',
   })
   expect(storage.get('triedVersion')).toBe('99.0.0')
 })
@@ -66,5 +73,16 @@ test.each([
 ])('code that %s never runs', async (_name, bytes, reason) => {
   arrive(bytes)
   await expect(installWebPackage('file:///new.wgt')).rejects.toThrow(reason)
-  expect(phone).toEqual({ files: {}, path: '' })
+  expect(phone).toEqual({ files: {}, path: '', kept: '' })
+})
+
+test('new code stays once it has started, and the former one goes', async () => {
+  phone.path = '/new'
+  storage.set('triedVersion', '99.0.0')
+  await keepWebPackage()
+  expect(phone.kept).toBe('')
+  storage.set('triedVersion', appVersion)
+  await keepWebPackage()
+  expect(phone).toEqual({ kept: '/new', path: '/new', files: { 'NoCloud/ionic_built_snapshots/3.0.0': 'gone' } })
+  expect(storage.get('triedVersion')).toBeUndefined()
 })
