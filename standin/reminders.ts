@@ -6,7 +6,7 @@ import { switchesOf } from './users.ts'
 export function remind(name: string, { docno, operatorname }: Params, call: Call) {
   const { world, session, at } = call
   const kinds = String(switchesOf(world).remindKinds ?? '').split(',')
-  if (at || !kinds.some((kind) => kind && name.startsWith(kind))) return
+  if (at || !kinds.some((kind) => name === `${kind}单`)) return
   const content = `<p>${operatorname}开了${name} <b>${docno}</b>，请审核。</p>`
   const message = { type: 2, topic: '单据提醒', content, status: 1, sendTime: timeOf(call), businessCode: '' }
   for (const { usercode, account } of world.users)

@@ -12,9 +12,11 @@ import type { World } from './world.ts'
 const needed: Record<string, string> = {
   // Customers, suppliers, staff
   customerm: '客户档案',
-  'customerm/pageoutm': '',
+  // Whoever writes a bill chooses its customer.
+  'customerm/pageoutm': '客户档案 销售出库 销售退货 报价 其他收入 询价单 回访',
   'customerm/page/cloud': '云仓盘点 云仓盘点历史 云仓调价 云仓调价历史 补货出库 补货出库历史 云仓回库 云仓回库历史',
-  'customerm/listByName': '',
+  'customerm/listByName': '客户档案 供应商',
+  'customerm/updateCustomermStatus': '客户档案 4835',
   'customerm/save': '4057',
   'customerm/update': '4060',
   'customerm/updateAapp': '4060',
@@ -28,6 +30,8 @@ const needed: Record<string, string> = {
   'customerm/startSupplier': '4084',
   'customerm/deleteSupplier': '4090',
   user: '员工档案',
+  // A claim names who was paid, and who approves it.
+  'user/page': '员工档案 报销',
   'user/save': '4093',
   'user/update': '4096',
   'user/stop': '4099',
@@ -72,10 +76,12 @@ const needed: Record<string, string> = {
   'movewarem/bincheck': '库存移位',
   'movewarem/binuncheck': '库存移位',
   movestockm: '移库管理',
+  'movestockm/movingAnalysis': '移库报表',
   costlossm: '库存盈亏',
   'costlossm/costLossAudit': '4814',
   stockcheckm: '库存盘点 云仓盘点 云仓盘点历史',
   'stockcheckm/stockCheckAuditApp': '4829',
+  'stockcheckm/inventoryAnalysis': '盘点报表',
   balance: '结存',
 
   // Sales
@@ -85,6 +91,7 @@ const needed: Record<string, string> = {
   'outm/unCheckBill': '4583 7512',
   'outm/settleBill': '4586',
   'outm/unSettleBill': '4589',
+  'outm/page': '销售出库 销售历史',
   'outm/pageAllot': '调拨出库 调拨出库历史',
   'outm/returnPage': '销售退货 销售退货历史',
   'outm/checkReturnBill': '4604',
@@ -105,6 +112,7 @@ const needed: Record<string, string> = {
 
   // Purchases
   inm: '外采入库 入库历史 外采退货 入库退货历史 调拨入库 调拨入库历史',
+  'inm/page': '外采入库 入库历史',
   'inm/checkBill': '4700 7518',
   'inm/unCheckBill': '4703 7519',
   'inm/settleBill': '4706',
@@ -155,6 +163,8 @@ const needed: Record<string, string> = {
   // Warehouse tasks
   enterm: '入库任务 收货管理 上架管理 收货差异',
   enterd: '入库任务 收货管理 上架管理 收货差异',
+  // Asked before a purchase is taken back.
+  'enterm/isInmUnCheckBill': '4703 7519',
   leavem: '出库任务 拣货单',
   pickm: '拣货单 出库任务',
   pickd: '拣货单 装箱发货',

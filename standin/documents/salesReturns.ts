@@ -1,12 +1,20 @@
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { create, type StoredDocument } from '../engine.ts'
-import { moveBack, moveGoods } from '../journals/stock.ts'
+import { dealings, moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { checkReturn, returnable, sold } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { checkFigures, receivable, salesTotals, saleTerms, unsettle } from '../trade.ts'
 import { leaving, sales, settlement, withDiscount } from './sales.ts'
 
+/** What comes back is worth what it cost when it was sold, so that nothing is earned on a sale that is undone. */
+const comingBack = ({ world }: Call, bill: Params) =>
+  leaving(bill).map((line: Params) => {
+    const sale = dealings(world).find(
+      ({ docno, indexid }) => docno === line.sourceoutcode && String(indexid) === String(line.sourceoutindexid),
+    )
+    return sale ? { ...line, worth: (line.qty * sale.costamount) / sale.qty } : line
+  })
 const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
 
 const salesReturns: StoredDocument = {
@@ -23,7 +31,7 @@ const salesReturns: StoredDocument = {
       does(call, bill) {
         check(call, bill)
         bill.receivableamount = receivable(bill)
-        moveGoods(call, bill, leaving(bill))
+        moveGoods(call, bill, comingBack(call, bill))
       },
     },
     outmSettleReturnBill: settlement,

@@ -128,7 +128,9 @@ function move(call: Call, bill: Params, lines: Movement[]) {
     shelf.stockqty += line.qty
     shelf.salesqty += line.qty
     if (worth !== undefined && shelf.stockqty > 0) shelf.costprice = Number((value / shelf.stockqty).toFixed(6))
-    if (!call.at && line.qty) shelf[line.qty > 0 ? 'lastindate' : 'lastoutdate'] = timeOf(call)
+    if (call.at || !line.qty) continue
+    if (line.qty > 0) Object.assign(shelf, { lastindate: timeOf(call), turnoverDays: 0 })
+    else Object.assign(shelf, { lastoutdate: timeOf(call), instockDays: 0 })
   }
 }
 /** Books what comes to the document's shop and what leaves it: all lines or none. */

@@ -6,17 +6,39 @@ type Choices = Record<string, string>
 type Parameter = [paramName: string, paramValue: string, shortDesc: string, remarks: string, choices?: Choices]
 
 const onOff = { 0: '否', 1: '是' }
+/** Terms with what goes with them, as one text each. */
+const billed = (name: string, detail: string, terms: Choices): Choices => ({
+  '': '按单据',
+  ...Object.fromEntries(
+    Object.entries(terms).map(([term, value]) => [JSON.stringify({ [name]: term, [detail]: value }), term]),
+  ),
+})
 /** What the firm can set, as its settings page groups it. */
 const groups: Record<string, Parameter[]> = {
   基本: [
     ['SysPriceDecimalPlaces', '2', '价格小数位', '单价保留的小数位数'],
     ['SysCarSourceDefault', '1', '车架号识别', '库存查询识别车架号的方式', { 1: '识别品牌', 2: '选择车型' }],
+    ['isWatermark', '0', '照片水印', '施工照片带上车牌、时间和门店', onOff],
     ['remindKinds', '出库,入库', '单据提醒', '开单后提醒同事审核的单据', { 出库: '出库', 入库: '入库', 盘点: '盘点' }],
   ],
   销售: [
     ['negativeOutQty', '1', '出库数量不能为负数', '', onOff],
     ['SysOutmCommodityOrientation', '0', '出库商品按库存查询', '', onOff],
     ['SysfalsepriceEQprice', '0', '开单价不随售价变动', '', onOff],
+    [
+      'userOutmPaymentMethod',
+      '',
+      '审核时的支付方式',
+      '调拨单审核时使用',
+      billed('acctype', 'isarrear', { 现金: '0', 月结: '1' }),
+    ],
+    [
+      'userOutmInvoice',
+      '',
+      '审核时的发票',
+      '单据审核时使用',
+      billed('invoicetype', 'taxrate', { 收据: '1.00', 增值税专用发票: '13.00' }),
+    ],
     ['customernameRepetition', '0', '客户名称可以重复', '', onOff],
     ['addCustomermArrearLimit', '5000', '新客户欠款额度', '新增客户时默认的欠款额度'],
     ['commissionParam', '1', '提成方案', '绩效报表按所选方案计算', { 1: '方案一', 2: '方案二' }],
