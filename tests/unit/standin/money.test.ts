@@ -67,3 +67,43 @@ test('income on account can be taken back until somebody has paid for it', () =>
   expect(() => ask('otherIncomeAntiVerify', { payoutcode })).toThrow('已有结算')
   expect(ask('otherIncome', { payoutcode }).approval).toBe(1)
 })
+
+/** A sale of two, as it is checked. */
+function sell({ ask, world }: ReturnType<typeof openBackend>, customer = world.customers[0]!) {
+  const row = world.stock.find(({ comno, salesqty }) => comno === '001' && salesqty > 9)!
+  const { id, ...goods } = row
+  const line = { ...goods, qty: 2, unittotalqty: 2, amount: 2 * row.price }
+  const { customercode, customername } = customer
+  const sale = ask('outmSave', { functioncode: 'P0401', customercode, customername, outdList: [line] })
+  return { row, sale: ask('outmCheckBill', sale) }
+}
+
+test('nothing is earned on a sale that is wholly undone, whatever the goods cost by then', () => {
+  const backend = openBackend()
+  const { ask } = backend
+  const figures = () => {
+    const { incomeAmount, partsCostAmount } = ask('dailyReport', { type: 1 })
+    return [incomeAmount, partsCostAmount]
+  }
+  const before = figures()
+  const { row, sale } = sell(backend)
+  ask('stcokmUpdate', { id: row.id, costprice: row.costprice * 1.5 })
+  const { poutcode, customercode, customername, outdList } = sale
+  const [{ id, ...line }] = outdList
+  const source = { sourceoutcode: poutcode, sourceoutindexid: 1 }
+  const back = { ...line, ...source, qty: -2, unittotalqty: -2, amount: -line.amount }
+  const bill = ask('outmSave', { functioncode: 'P0501', customercode, customername, outdList: [back] })
+  ask('outmCheckReturnBill', bill)
+  expect(figures()).toEqual(before)
+})
+
+test('nobody owes more than the firm trusts them with', () => {
+  const backend = openBackend()
+  const customer = backend.world.customers.find(({ arrearlimitamount }) => arrearlimitamount > 0)!
+  const { sale } = sell(backend, customer)
+  customer.arrearlimitamount = 0.01
+  const settle = () => backend.ask('outmSettleBill', { ...sale, acctype: '月结', isarrear: 1 })
+  expect(settle).toThrow('挂帐限额')
+  customer.arrearlimitamount = 1_000_000
+  expect(settle().approval).toBe(2)
+})
