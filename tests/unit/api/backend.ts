@@ -106,7 +106,10 @@ export async function connect(answer: (sent: Sent) => Answer | Promise<Answer>) 
   const { uploadPicture } = await import('@/api/uploadPicture')
   const { storage } = await import('@/runtime/storage')
   const pages = await import('@/runtime/pages')
-  pages.setPageLoaders({ 'pages/login/login': async () => ({}), 'pages/outbound/index/index': async () => ({}) })
+  pages.setPageLoaders({
+    'pages/login/login': async () => ({ default: {} }),
+    'pages/outbound/index/index': async () => ({ default: {} }),
+  })
   pages.openPage('pages/outbound/index/index')
   return { $u, $api, apiGo, uploadPicture, storage, session, said, masks, sent, stack: pages.stack }
 }

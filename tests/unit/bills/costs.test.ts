@@ -27,7 +27,7 @@ function work() {
   const backend = connect()
   backend.signIn('foreman')
   said.length = 0
-  const nothing = async () => ({})
+  const nothing = async () => ({ default: {} })
   setPageLoaders({
     'pages/storage/checkStorage/checkStorage': nothing,
     'pages/outbound/checkStorage/checkStorage1': nothing,

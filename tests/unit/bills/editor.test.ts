@@ -39,7 +39,7 @@ beforeEach(() => {
   backend = connect()
   vi.mocked($u.run).mockClear()
   Object.assign(asked, { taps: [], said: [] })
-  const nothing = async () => ({})
+  const nothing = async () => ({ default: {} })
   setPageLoaders({
     'pages/outbound/checkStorage/checkStorage': nothing,
     'pages/capacity/offer/details/details': nothing,

@@ -20,7 +20,7 @@ beforeEach(() => {
     const data: any = await answers[name]
     return data && { code: 0, msg: '', data: structuredClone(data) }
   })
-  const nothing = async () => ({})
+  const nothing = async () => ({ default: {} })
   setPageLoaders({ 'pages/outbound/selectSupplier/selectSupplier': nothing, 'pages/user/supplier/supplier': nothing })
 })
 

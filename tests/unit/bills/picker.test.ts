@@ -58,7 +58,7 @@ it.each([
 ])('searches among what the filter left, where that is meant: %j', async (kind, expected) => {
   answers.pageStcokm = { records: [] }
   const filterPage = 'pages/capacity/checkInventory/goodsList/screen/screen'
-  setPageLoaders({ [filterPage]: async () => ({}) })
+  setPageLoaders({ [filterPage]: async () => ({ default: {} }) })
   const config: GoodsPage = {
     line: picker({}).line,
     operation: 'pageStcokm',

@@ -93,7 +93,7 @@ it.each<[string, Bill, object, number[]]>([
 })
 
 it('settles the bill as it is stored now, not as an old link has it, and only when it was paid', async () => {
-  const home = async () => ({})
+  const home = async () => ({ default: {} })
   setPageLoaders({ 'pages/index/index': home })
   relaunch('pages/index/index')
   useStore().setToken('T')

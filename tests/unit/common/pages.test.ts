@@ -14,7 +14,7 @@ const list = 'pages/outbound/list/list'
 const signIn = 'pages/login/login'
 
 beforeEach(() => {
-  const load = async () => ({})
+  const load = async () => ({ default: {} })
   setPageLoaders({ [home]: load, [bill]: load, [list]: load, [signIn]: load })
   relaunch(home)
 })
@@ -61,7 +61,7 @@ test.each([
 
 test('an address of an older version opens the page of today, with its query and its opener', () => {
   const suppliers = 'pages/user/supplier/supplier'
-  setPageLoaders({ [suppliers]: async () => ({}) })
+  setPageLoaders({ [suppliers]: async () => ({ default: {} }) })
   const backData = vi.fn()
   openUrl('/pages/storage/selectSupplier/selectSupplier?i=a%3Fb', { backData })
   const [, page] = stack

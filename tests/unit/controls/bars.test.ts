@@ -19,7 +19,7 @@ beforeEach(() => {
     now += 1000
     return now
   })
-  const load = async () => ({})
+  const load = async () => ({ default: {} })
   setPageLoaders({ [home]: load, [list]: load, [bill]: load })
   relaunch(home)
   openPage(list)

@@ -27,7 +27,7 @@ vi.mock('@capacitor/push-notifications', () => ({
 }))
 
 test('messages end with whoever signs out, and begin with who signs in next', async () => {
-  setPageLoaders({ 'pages/login/login': async () => ({}) })
+  setPageLoaders({ 'pages/login/login': async () => ({ default: {} }) })
   await subscribe(
     () => {},
     () => {},

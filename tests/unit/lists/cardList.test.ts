@@ -163,7 +163,7 @@ test('the title picks another list for the same days, and a sum leads to its row
   answers.statementAppSaledetail = () => ({ records: [{ poutcode: 'CK1', qty: '2.0000', price: '5' }], total: 1 })
   answers.statementAppDetailCollect = () => ({ salesAmount: '1234.5' })
   answers.statementAppItemdetail = () => ({ records: [{ name: '机油滤芯', salesAmount: 10 }], total: 1 })
-  setPageLoaders({ 'pages/report/sell/index': async () => ({}) })
+  setPageLoaders({ 'pages/report/sell/index': async () => ({ default: {} }) })
 
   const { list, tap, cards } = await open(ModeList, report)
   expect(cards()).toEqual(['CK1数量2销售价5.00'])

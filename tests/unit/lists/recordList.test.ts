@@ -23,7 +23,7 @@ beforeEach(() => {
     const data = answers ? await answers(params as Asked) : { records: [], total: 0 }
     return data && { code: 0, msg: '', data: data as any }
   })
-  setPageLoaders({ 'pages/user/customer/screen/screen': async () => ({}) })
+  setPageLoaders({ 'pages/user/customer/screen/screen': async () => ({ default: {} }) })
 })
 
 const states = [

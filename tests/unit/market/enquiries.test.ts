@@ -18,7 +18,7 @@ beforeEach(() => {
   said.mockClear()
   backend = connect()
   useStore().setUserInfo({ usercode: 'Y001', username: '沈国栋', cid: '9001', comno: '001' })
-  const nothing = async () => ({})
+  const nothing = async () => ({ default: {} })
   setPageLoaders({ 'pages/mallMenu/createParts': nothing, 'pages/order/matter': nothing })
 })
 

@@ -28,7 +28,7 @@ test.each<[string, MoneyDocument, string, object, object]>([
     { openingbank: '', bankaccount: '', handphone1: '' },
   ],
 ])('%s', async (_name, { rows }, field, selectedList, taken) => {
-  const chooser = async () => ({})
+  const chooser = async () => ({ default: {} })
   setPageLoaders({
     'pages/user/supplier/supplier': chooser,
     'pages/capacity/apply/clientList/clientList': chooser,

@@ -86,7 +86,7 @@ test.each([
 
 test('an order goes to the address that was chosen, whichever is the usual one', async () => {
   for (const isDefault of [0, 1]) backend.ask('procureUserAddresssave', { ...address, isDefault })
-  setPageLoaders({ 'pages/goods/address': async () => ({}) })
+  setPageLoaders({ 'pages/goods/address': async () => ({ default: {} }) })
   const delivery = useDelivery(addresses, 'isDefault', 'pages/goods/address')
   await delivery.read()
   expect(delivery.isUsual.value).toBe(true)
