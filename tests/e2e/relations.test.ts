@@ -81,6 +81,7 @@ test('what a customer says on a visit is kept', async () => {
   ]
   const planned = list.locator('.record').first()
   const plate = String(await planned.locator('strong').textContent())
+  const card = await planned.innerText()
   await planned.tap()
   async function pick(row: string, text: string) {
     await form.getByLabel(row).tap()
@@ -94,6 +95,8 @@ test('what a customer says on a visit is kept', async () => {
   await form.getByLabel('客户反馈').fill('下次带A&B#的滤芯 100%')
   await form.getByRole('button', { name: '确认提交' }).tap()
   await page.getByText('回访成功！').waitFor()
+  // Nobody calls there again.
+  await expect.poll(async () => (await list.locator('.record').allInnerTexts()).includes(card), patience).toBe(false)
   await list.getByRole('button', { name: '回访历史' }).tap()
   await history.locator('.record').filter({ hasText: plate }).filter({ hasText: '沈国栋' }).tap()
   await expect.poll(() => form.getByLabel('客户反馈').inputValue(), patience).toBe('下次带A&B#的滤芯 100%')
