@@ -53,6 +53,13 @@ export function openPast(
       const shelves = firm.stock.filter(({ comno }) => comno === session.comno)
       return Array.from({ length: 1 + roll(5) }, () => lineOf(of(shelves), 1 + roll(most)))
     },
+    /** Somebody who buys in the shop, and can be found there. */
+    customerOf: ({ session }: Call) =>
+      of(
+        firm.customers
+          .slice(0, 200)
+          .filter(({ comno, isblacklist }) => comno === session.comno && !Number(isblacklist)),
+      ),
     /** How many lie on the shelf of a line; there never were fewer than none. */
     lying({ session }: Call, { itemcode, bin }: Params) {
       const shelf = firm.stock.find(

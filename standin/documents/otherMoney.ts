@@ -113,7 +113,7 @@ export function seed(past: Past) {
     return create(document, { customercode, customername, acctype, isarrear: 0, remarks: '', detailsList }, call)
   }
   for (const call of past.calls(14)) {
-    const bill = write(income, call, 13, 800, past.of(past.firm.customers.slice(0, 200)))
+    const bill = write(income, call, 13, 800, past.customerOf(call))
     past.proceed(income, bill, call, 'otherIncomeVerify')
   }
   for (const call of past.calls(24)) {

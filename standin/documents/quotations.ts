@@ -62,7 +62,7 @@ export const handlers: Handlers = {
 export function seed(past: Past) {
   for (const call of past.calls(14)) {
     const { username, usercode } = userOf(past.world, call.session.usercode)
-    const { customercode, customername } = past.of(past.firm.customers.slice(0, 200))
+    const { customercode, customername } = past.customerOf(call)
     const who = { customercode, customername, salesmanname: username, salesmancode: usercode }
     const bill = create(quotations, { ...who, ...past.terms(), detailList: past.lines(call, 6) }, call)
     past.proceed(quotations, bill, call, 'quotationVerify')

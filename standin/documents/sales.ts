@@ -79,13 +79,13 @@ export const counters = { 销售待审核: waiting(sales, 0), 销售待结算: w
 export function seed(past: Past) {
   for (const call of past.calls(104)) {
     const { username, usercode } = userOf(past.world, call.session.usercode)
-    const { customercode, customername } = past.of(past.firm.customers.slice(0, 200))
+    const { customercode, customername } = past.customerOf(call)
     const who = { customercode, customername, salesmanname: username, salesmancode: usercode }
     const bill = create(sales, { ...who, ...past.terms(), outdList: past.lines(call, 4) }, call)
     past.proceed(sales, bill, call, 'outmCheckBill', 'outmSettleBill')
   }
   seedOutbound(past, (call, outdList) => {
-    const { customercode, customername } = past.of(past.firm.customers.slice(0, 40))
+    const { customercode, customername } = past.customerOf(call)
     const who = { customercode, customername, salesmanname: '陈晓燕', salesmancode: 'Y004' }
     return create(sales, { ...who, ...past.terms(), outdList }, call)
   })
