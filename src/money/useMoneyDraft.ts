@@ -34,6 +34,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     bill.value = { ...bill.value, ...fields, ...(detailsList && { [total]: totalOf(detailsList) }) }
   }
 
+  /** Somebody has entered or chosen these. */
   async function choose(fields: Partial<MoneyBill>) {
     change(fields)
     const chosen = bill.value

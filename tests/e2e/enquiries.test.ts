@@ -73,6 +73,8 @@ test('a person asks for parts, and orders what a firm offers; it is sent off and
   expect(await mine.getByText('机油（2）,前刹车片（1）').count()).toBe(1)
   await mine.first().getByRole('button', { name: '报价商户' }).tap()
   const received = at('pages/mallMenu/asbBj').locator('.record')
+  await received.first().waitFor()
+  await pause(page)
   await received.getByRole('button', { name: '去下单' }).tap()
   const checkout = at('pages/mallMenu/settlement')
   await checkout.getByText('科技园南区3栋1201').waitFor()
