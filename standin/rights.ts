@@ -214,7 +214,7 @@ function originOf({ sourceincode, sourceoutcode, sourceinindexid, sourceoutindex
  */
 export function withCosts(line: Params, stored: Params | undefined, { world, session }: Call): Params {
   if (isGiven(line.costprice) || isGiven(line.incost)) return line
-  if (stored && Number(stored.qty) === Number(line.qty) && stored.unit === line.unit)
+  if (stored && Number(stored.qty ?? 0) === Number(line.qty ?? 0) && stored.unit === line.unit)
     return { ...Object.fromEntries(Object.entries(stored).filter(([field]) => isCost(field))), ...line }
   const shelf = world.stock.find(({ itemcode, comno }) => itemcode === line.itemcode && comno === session.comno)
   const known = stored ?? originOf(line, world) ?? shelf

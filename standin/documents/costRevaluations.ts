@@ -37,7 +37,12 @@ const costRevaluations: StoredDocument = {
   search: ['pcostlosscode'],
   complete(lines) {
     checkGoods(lines, 'actcostprice', 'actnotaxcostprice')
-    for (const line of lines) line.costamount = gain(line)
+    for (const line of lines) {
+      // Not everybody who re-values goods is told what they were worth.
+      line.oldcostprice ??= line.costprice
+      line.oldnotaxcostprice ??= line.notaxcostprice
+      line.costamount = gain(line)
+    }
     return {
       totalprofitcostamount: sum(lines, above(gain)),
       totalprofitnotaxcostamount: sum(lines, above(gainWithoutTax)),

@@ -14,6 +14,8 @@ import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, setPageLoaders, stack } from '@/runtime/pages'
+import { costRevaluation } from '@/stock/documents/costRevaluation'
+import { costLine, costPick } from '@/stock/line/cost'
 import { connect } from '../connect.ts'
 
 const said: string[] = []
@@ -89,6 +91,19 @@ it('goods are sent to another shop at what they cost, also by those who aren’t
   const { costprice } = world.stock.find(({ itemcode, comno }) => itemcode === row.itemcode && comno === '001')!
   const stored = world.table('DC').find(({ poutcode }) => poutcode === editor.bill.poutcode)!
   expect(stored).toMatchObject({ approval: 1, receivableamount: costprice, outdList: [{ price: costprice }] })
+})
+
+it('who re-values goods without being told their cost books the difference, and not all that they are worth', async () => {
+  const { world, open, goods } = work()
+  const row = await goods()
+  const { costprice, stockqty } = world.stock.find(({ id }) => id === row.id)!
+  const line = { ...(await costPick().start(row, {} as never))!, id: '' }
+  const editor = await open(costRevaluation, costLine())
+  editor.lines.value = [{ ...line, actcostprice: costprice + 1, actnotaxcostprice: costprice }]
+  await editor.save(false)
+  const stored = world.table('YK').find(({ pcostlosscode }) => pcostlosscode === editor.bill.pcostlosscode)!
+  expect(stored.totalprofitcostamount).toBeCloseTo(stockqty)
+  expect(stored.totallosscostamount).toBe(0)
 })
 
 it('goods that arrive from another shop can be confirmed without their cost', async () => {
