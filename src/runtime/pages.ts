@@ -164,8 +164,11 @@ export function setPageLoaders(byPath: typeof loaders) {
 
 /** The code that has arrived. Its pages are drawn at once, without a frame in which they are empty. */
 const arrived = new WeakMap<() => unknown, Component>()
+const notBuilt = new Error('正在开发，敬请期待')
 async function fetchCode(load: () => Promise<unknown>) {
-  const { default: component } = ((await fetchPart(load)) ?? {}) as { default?: Component }
+  const code = await fetchPart(load)
+  if (!code) throw notBuilt
+  const { default: component } = code as { default: Component }
   if (component) arrived.set(load, component)
   return component
 }
@@ -182,31 +185,25 @@ function isSecondTap(path: string, query: object) {
   return repeated
 }
 
-const underWay = '正在开发，敬请期待'
 function create(path: RoutePath, query: object = {}, answers?: Answers) {
   const load = loaders[path]
   if (!load) {
-    toast(underWay)
+    toast(notBuilt.message)
     return undefined
   }
   const page = new Page(path, settle(query), answers)
   page.component.value = arrived.get(load)
   if (page.component.value) return page
-  function fail() {
-    page.failed.value = true
-    const place = stack.indexOf(page)
-    if (place > 0) stack.splice(place, 1)
-  }
   inTime(fetchCode(load)).then(
     (component) => {
       page.component.value = component
-      if (component) return
-      fail()
-      toast(underWay)
     },
     async (error) => {
+      page.failed.value = true
+      const place = stack.indexOf(page)
+      if (place > 0) stack.splice(place, 1)
+      if (error === notBuilt) return toast(notBuilt.message)
       console.error(path, error)
-      fail()
       if (!(await isReplaced())) return toast('页面加载失败，请重试')
       offerNewVersion(keepsAllTyped())
     },
