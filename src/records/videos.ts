@@ -6,7 +6,7 @@ export interface VideoEntry {
   /** "1": the user likes it. */
   likeStatus: string | number
   video: {
-    videoUrl: string
+    videoUrl?: string
     coverImage?: string
     createUser?: string
     queryNum?: number | string

@@ -45,7 +45,7 @@ export const reportConditions: RowSource = async (conditionCode) => {
     reply &&
     (reply.data ?? []).filter(isShown).map(({ columnName, showName }) => ({
       field: columnName,
-      name: showName,
+      name: showName ?? '',
       fieldValue: '',
       ...kinds[columnName]?.(),
     }))

@@ -66,7 +66,7 @@ export function conditions({
       .map(({ columnName, showName, comno, ...row }) => ({
         ...row,
         field: columnName ?? row.field,
-        name: showName ?? row.name,
+        name: showName ?? row.name ?? '',
       }))
     return reply && rows.filter(({ field }) => !drop.includes(field)).map(prepare)
   }
