@@ -8,6 +8,10 @@ interface Reading<Row> extends CallOptions {
 /** So many pages are on their way at once. */
 const abreast = 6
 
+/** Short lists come without pages. */
+const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
+  Array.isArray(data) ? { records: data } : (data ?? {})
+
 /**
  * The rows of a list, page after page. Backends find what contains a code: the record that has it may stand behind
  * hundreds of others. Among many pages a single one may get lost, and is asked for again; nothing when it stays away.
@@ -19,18 +23,19 @@ export async function everyRow<Row extends object>(
 ) {
   const { size = 99 } = params as { size?: number }
   const ask = (current: number, more?: CallOptions) =>
-    $u.run<Paged<Row> | null>(name, { ...params, current, size }, { ...options, ...more })
+    $u.run<Paged<Row> | Row[] | null>(name, { ...params, current, size }, { ...options, ...more })
   const askAgain = async (current: number) => (await ask(current, { quiet: true })) ?? ask(current)
 
   const first = await ask(1)
   if (!first) return undefined
-  const rows = [...(first.data?.records ?? [])]
-  const pages = Math.ceil(Number(first.data?.total ?? 0) / size)
+  const { records = [], total = 0 } = pageOf(first.data)
+  const rows = [...records]
+  const pages = Math.ceil(Number(total) / size)
   for (let read = 1; read < pages && !(until && rows.some(until)); read += abreast) {
     const numbers = Array.from({ length: Math.min(abreast, pages - read) }, (_, place) => read + 1 + place)
     for (const reply of await Promise.all(numbers.map(askAgain))) {
       if (!reply) return undefined
-      rows.push(...(reply.data?.records ?? []))
+      rows.push(...(pageOf(reply.data).records ?? []))
     }
   }
   return rows

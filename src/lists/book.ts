@@ -1,4 +1,5 @@
-import { $u, type CallName, type Paged } from '@/api'
+import type { CallName } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { askAct } from '@/components/askAct'
 import { toast } from '@/runtime/feedback'
 import type { FormPageConfig } from './FormPage.vue'
@@ -9,8 +10,6 @@ import { holdsWork, type Part } from './versions'
 export interface Book<R extends { id?: number }> {
   name: string
   list: CallName
-  /** What all of them are asked for with. */
-  asks?: object
   save: CallName
   update: CallName
   remove?: CallName
@@ -19,23 +18,24 @@ export interface Book<R extends { id?: number }> {
   rows: FormPageConfig<R>['rows']
   /** What people enter of one. */
   parts: readonly Part<R>[]
-  /** What is saved, where it isn't what was entered. */
+  /** What is saved, where it isn't what was entered; and the way back. */
   sends?: (record: R) => object
+  reads?: (stored: R) => R
   blank: () => R
 }
 
 /** All records of a book; nothing when they could not be had. */
-export async function readBook<R extends object>({ list, asks }: { list: CallName; asks?: object }) {
-  const reply = await $u.run<Paged<R> | R[] | null>(list, asks)
-  return reply && (Array.isArray(reply.data) ? reply.data : (reply.data?.records ?? []))
-}
+export const readBook = async <R extends { id?: number }>({
+  list,
+  reads = (one) => one,
+}: Pick<Book<R>, 'list' | 'reads'>) => (await everyRow<R>(list))?.map(reads)
 
 /** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {
-  const { name, save, update, remove, removes, rows, parts, sends, blank } = book
+  const { name, save, update, remove, removes, rows, parts, sends, reads = (one) => one, blank } = book
   /** A first save without an answer may have worked: it must not be made twice. */
   const isStored = async (sent: object) =>
-    (await readBook<R>(book))?.some((one) => holdsWork(one, sent as R, { parts }))
+    (await readBook<R>(book))?.some((one) => holdsWork(one, reads(sent as R), { parts }))
   const removal: Step<R> = {
     name: '删除',
     way: 'end',
@@ -45,7 +45,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
   }
   return {
     title: `${known ? '编辑' : '新增'}${name}`,
-    record: () => ({ ...blank(), ...known }),
+    record: () => ({ ...blank(), ...(known && reads(known)) }),
     rows,
     steps: known
       ? [...(remove ? [removal] : []), { name: '保存', operation: update, sends }]

@@ -40,6 +40,11 @@ export const invoiceTitles: Omit<Book<InvoiceTitle>, 'rows'> = {
           taxPayerIdentifier: title.taxPayerIdentifier || title.telephone,
           ...{ address: '', mailbox: '', openAccount: '', openBank: '', phone: '' },
         },
+  /** His phone stands for his number, and follows when he has another one. */
+  reads: (title) =>
+    Number(title.taxType) || title.taxPayerIdentifier !== title.telephone
+      ? title
+      : { ...title, taxPayerIdentifier: '' },
   parts: [
     {
       label: '发票',
