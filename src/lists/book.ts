@@ -10,6 +10,8 @@ import { holdsWork, type Part } from './versions'
 export interface Book<R extends { id?: number }> {
   name: string
   list: CallName
+  /** What all of them are asked for with. */
+  asks?: object
   save: CallName
   update: CallName
   remove?: CallName
@@ -27,8 +29,9 @@ export interface Book<R extends { id?: number }> {
 /** All records of a book; nothing when they could not be had. */
 export const readBook = async <R extends { id?: number }>({
   list,
+  asks,
   reads = (one) => one,
-}: Pick<Book<R>, 'list' | 'reads'>) => (await everyRow<R>(list))?.map(reads)
+}: Pick<Book<R>, 'list' | 'asks' | 'reads'>) => (await everyRow<R>(list, asks))?.map(reads)
 
 /** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {

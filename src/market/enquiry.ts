@@ -13,6 +13,7 @@ import { previewPictures } from '@/runtime/device/pictures'
 import { placeOf } from '@/shop/addressBook'
 import { countOf, picturesOf } from '@/shop/lines'
 import { noVehicle, useStore } from '@/store'
+import { invoiceFields, invoiceOf } from './invoice'
 import { deliveryOf } from './receiver'
 
 /** What the marketplace is asked for, and how it is said. */
@@ -100,6 +101,7 @@ export const enteredEnquiry: Entered<Enquiry, AskedPart> = {
         return delivery ? `${placeOf(delivery)} ${delivery.address} ${delivery.name}` : ''
       },
     },
+    { label: '开具发票', fields: invoiceFields, shows: invoiceOf },
     { label: '供应商', fields: ['supplierId', 'supplierText'] },
     { label: '备注', fields: ['remark'] },
   ],
@@ -127,7 +129,7 @@ export function enquiryFacts({ partPaths }: Enquiry): Fact<Enquiry>[] {
     { label: '车辆型号', field: 'model' },
     { label: '询价单号', field: 'id' },
     { label: '询价时间', field: 'updatedAt' },
-    { label: '开具发票', field: 'taxPayerName', shows: ({ taxPayerName }) => taxPayerName || '不开发票' },
+    { label: '开具发票', field: 'taxPayerName', shows: invoiceOf },
     { label: '品质', field: 'qualityType' },
     pictures.length
       ? { label: '图片', field: 'partPaths', shows: () => '点击查看', opens: () => previewPictures(pictures, 0) }

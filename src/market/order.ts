@@ -3,8 +3,10 @@ import { num } from '@/common/figures'
 import { cutToCents } from '@/common/money'
 import { is } from '@/common/text'
 import type { CountedLine, MarketAddress, MarketOrder, MarketOrderLine } from '@/records/buying'
+import type { InvoiceTitle } from '@/records/procurement'
 import { firstPicture, type Ordered } from '@/shop/lines'
 import { ordering } from '@/shop/placeOrder'
+import { orderInvoice } from './invoice'
 
 /** Goods of the marketplace as checkouts and orders show them. */
 export const orderedGoods = ({
@@ -21,14 +23,16 @@ export const orderedGoods = ({
 interface Given {
   lines: readonly CountedLine[]
   address: MarketAddress
+  invoice?: InvoiceTitle
   total: unknown
   /** The offer that is ordered; without one it is what was chosen in the marketplace. */
   offerId?: string
   fromCart: boolean
 }
 /** The order as it is sent. There is no online payment yet, so that it waits for nothing but its parcel. */
-export const marketOrder = ({ lines, address, total, offerId, fromCart }: Given) => ({
-  isOrderInvoice: 0,
+export const marketOrder = ({ lines, address, invoice, total, offerId, fromCart }: Given) => ({
+  isOrderInvoice: invoice ? 1 : 0,
+  ...(invoice && { orderInvoice: orderInvoice(invoice) }),
   itemList: lines.map((line) => ({
     ...line,
     banner: firstPicture(line.photo),

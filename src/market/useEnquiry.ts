@@ -13,6 +13,7 @@ import { useStore } from '@/store'
 import { addresses } from './addresses'
 import { cancelling, enteredEnquiry, ofCar, readEnquiry } from './enquiry'
 import { enquiryMode, enquiryModes } from './enquiryModes'
+import { enquiryInvoice } from './invoice'
 import { ofDelivery } from './receiver'
 import { withSuppliers } from './supplierNames'
 
@@ -53,8 +54,7 @@ export function useEnquiry() {
 
   const blank = (): Enquiry => ({
     ...{ status: 0, parts: [], qualityType: '', partPaths: '', remark: '', supplierId: '' },
-    ...{ taxPayerName: '', taxPayerIdentifier: '', taxType: true, invoiceType: '', invoiceDate: '' },
-    ...{ address: '', telephone: '', openBank: '', openAccount: '' },
+    ...enquiryInvoice(),
     ...ofCar(store.vehicle),
   })
   const enquiry = shallowRef<Enquiry>({ ...blank(), ...(source && !isCopy && { id: source }) })

@@ -223,8 +223,10 @@ export function pay(code: string, call: Pick<Call, 'world'>) {
 // ---- addresses and titles of invoices ----
 
 const ofShop = ({ session }: Call) => session.comno
+/** Persons have no shop. */
+const ofBuyer = ({ session }: Call) => session.comno || session.usercode
 const addresses = book('platformAddresses', ofShop, 'isDefault')
-const invoices = book('platformInvoices', ofShop)
+const invoices = book('platformInvoices', ofBuyer)
 
 export const handlers: Handlers = {
   procureLevelInfo: () => [branch(canton, south), branch(foshan), branch(shenzhen, chain)],

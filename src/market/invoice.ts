@@ -1,0 +1,35 @@
+import { is } from '@/common/text'
+import type { Field } from '@/components/form/rows'
+import type { Enquiry } from '@/records/enquiries'
+import type { InvoiceTitle } from '@/records/procurement'
+import { invoiceText } from '@/shop/invoice'
+
+/** Titles of invoices are kept with the supplier platform; the marketplace has names of its own for what they say. */
+
+const shared = ({ name, taxPayerIdentifier, taxType, address, telephone, openBank, openAccount }: InvoiceTitle) => ({
+  ...{ taxPayerName: name, taxPayerIdentifier, taxType: is(taxType, 1) },
+  ...{ address, telephone, openBank, openAccount },
+})
+/** As an order has it. */
+export const orderInvoice = (title: InvoiceTitle) => ({
+  ...shared(title),
+  type: title.types,
+  updatedAt: title.updatedAt ?? '',
+})
+/** As an enquiry has it; the address is the firm's. */
+export const enquiryInvoice = (title?: InvoiceTitle) =>
+  (title
+    ? { ...shared(title), invoiceType: title.types, invoiceDate: title.updatedAt ?? '' }
+    : {
+        ...{ taxPayerName: '', taxPayerIdentifier: '', taxType: true, invoiceType: '', invoiceDate: '' },
+        ...{ address: '', telephone: '', openBank: '', openAccount: '' },
+      }) satisfies Partial<Enquiry>
+export const invoiceFields = Object.keys(enquiryInvoice()) as [Field<Enquiry>, ...Field<Enquiry>[]]
+
+type Invoiced = Pick<Enquiry, 'taxPayerName' | 'taxPayerIdentifier'>
+export const hasInvoice = ({ taxPayerName, taxPayerIdentifier }: Invoiced) =>
+  Boolean(taxPayerName || taxPayerIdentifier)
+export const invoiceOf = (enquiry: Invoiced) =>
+  invoiceText(
+    hasInvoice(enquiry) ? { name: enquiry.taxPayerName, taxPayerIdentifier: enquiry.taxPayerIdentifier } : undefined,
+  )
