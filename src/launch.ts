@@ -8,7 +8,7 @@ import { clientId, notify, subscribe, unsubscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
 import { openHere } from './runtime/history'
 import { followKeyboard } from './runtime/keyboard'
-import { giveUpOpened, reopen } from './runtime/opened'
+import { reopenAll, startAnew } from './runtime/opened'
 import { guardAddresses, openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
 import { useStore } from './store'
@@ -49,7 +49,8 @@ export function launch() {
     .catch((error) => console.error('push', error))
 
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
-  if ((isSignedIn || isOpen) && !reopen() && target && target.path !== home) openHere()
+  const isHere = !storage.get('choosesShop') && reopenAll()
+  if (!isHere && target && target.path !== home && (isSignedIn || isOpen)) openHere()
 }
 
 /** Somebody signs in or out in another window of this browser, or goes to another shop: this one starts anew. */
@@ -63,8 +64,7 @@ function followWindows() {
     // The login was renewed there.
     if (token && store.Token && owner === ownerOf(store.UserInfo)) return store.setToken(token)
     // Who signs out leaves nothing. A login that has run out is empty.
-    if (storage.raw('Token') === undefined) giveUpOpened()
-    location.reload()
+    startAnew({ givesUp: storage.raw('Token') === undefined })
   }
   watch(login, () => {
     clearTimeout(timer)

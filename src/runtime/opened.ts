@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { toast } from './feedback'
 import { type Packed, pack, unpack } from './pack'
-import { formatUrl, type Page, reopenPage, stack, typedOn } from './pages'
+import { formatUrl, keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
 import { storage } from './storage'
 import { isNewWindow, otherWindows, ownWindow } from './windows'
 
@@ -53,34 +53,43 @@ export async function takeOver() {
   )
 }
 
+/** A picture on its way is asked about, too, but nothing of it can be kept. */
+const keeperOn = (page: Page) => typedOn(page).find(({ keeps }) => keeps)
+
+/** What came back waits beside its page until that has read its record: without a network it may be left before. */
+function release() {
+  for (const page of stack) if (page.kept && keeperOn(page)) page.kept = undefined
+}
+
 /** The pages on which somebody has typed, otherwise the top one. One that serves another comes back with it. */
 function leave(): Left[] {
   const left = new Map<Page, Left>()
   let opener: Page | undefined
+  release()
   for (const page of stack) {
     const serves = [...page.hooks.typed].some(({ serves }) => serves)
     if (!serves) opener = page
-    // A picture on its way is asked about, too, but nothing of it can be kept.
-    const typed = typedOn(page)
-      .find(({ keeps }) => keeps)
-      ?.keeps?.()
-    if (!opener || !(typed || (page.isOnTop && opener !== stack[0]))) continue
-    const one = left.get(opener) ?? { url: formatUrl(opener) }
+    const typed = page.kept ?? keeperOn(page)?.keeps?.()
+    if (!opener || !(typed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
+    const one = left.get(opener) ?? { url: formatUrl(opener), above: opener.above }
     if (!serves) one.typed = typed
     else if (typed) one.above = { ...one.above, [page.path]: typed }
     left.set(opener, one)
   }
   const all = [...left.values()]
   const worked = all.filter(isWorked)
-  return worked.length ? worked : all
+  return worked.length ? worked : all.slice(-1)
 }
-const isWorked = ({ typed, above }: Left) => Boolean(typed || above)
+const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
 let isGivenUp = false
-/** Its owner has agreed to lose it. */
-export function giveUpOpened() {
-  isGivenUp = true
+let mayAsk = true
+/** Somebody else has signed in, or nobody: whoever was at work here has agreed to lose it, or finds it again. */
+export function startAnew({ givesUp }: { givesUp: boolean }) {
+  isGivenUp = givesUp
+  mayAsk = false
   keepOpened()
+  location.reload()
 }
 
 /** Writes down what is open. False when there is no room for it. */
@@ -99,6 +108,8 @@ export function keepOpened() {
   return storage.set('opened', left.length ? [...others, mine].slice(-most) : others)
 }
 
+const hasTyped = () => stack.some((page) => typedOn(page).length)
+
 /** So long after the last tap or key somebody is taken to think, or the app may have died. */
 const pause = 2000
 
@@ -108,17 +119,28 @@ export function followWork(owner: typeof ownerNow) {
   let timer: ReturnType<typeof setTimeout>
   /** A long bill takes its time: it is written less often. */
   let effort = 0
+  let isTold = false
   function keep() {
     const start = performance.now()
-    keepOpened()
+    if (!keepOpened() && !isTold && hasTyped()) {
+      isTold = true
+      toast('本机存储已满，填写的内容关闭后不会保留，请及时保存', 4000)
+    }
     effort = performance.now() - start
   }
   function keepSoon() {
+    // Before the next tap saves it.
+    release()
     clearTimeout(timer)
     timer = setTimeout(keep, pause + 50 * effort)
   }
   for (const event of ['input', 'click']) addEventListener(event, keepSoon, true)
   watch(() => stack.length, keepSoon)
+  // The browser has its own words for it. A phone closes apps without a question.
+  if (!isNative)
+    addEventListener('beforeunload', (event) => {
+      if (mayAsk && hasTyped() && !(keepsAllTyped() && keepOpened())) event.preventDefault()
+    })
   addEventListener('pagehide', keepOpened)
   document.addEventListener('visibilitychange', () => document.hidden && keepOpened())
 }
@@ -126,18 +148,21 @@ export function followWork(owner: typeof ownerNow) {
 /** A page without any work on it is old news by then. */
 const moment = 10 * 60_000
 
-/** Opens again what was left. True when the page that the browser's address names was among it. */
-export function reopen() {
+/** Opens again the pages on which somebody has worked. */
+export function reopenWork() {
+  for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
+    for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
+}
+const comeBack = ({ url, typed, above }: Left) => reopenPage(url, { kept: typed, above })
+
+/** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
+export function reopenAll() {
   const opened = storage.get('opened') ?? []
-  storage.set(
-    'opened',
-    opened.filter((one) => !isMine(one)),
-  )
-  for (const { at, hash, pages } of opened.filter(isMine)) {
-    const isRecent = isNative ? Math.abs(Date.now() - at) < moment : hash === location.hash
-    for (const left of pages.map(unpack) as Left[])
-      if (isWorked(left) || isRecent) reopenPage(left.url, { kept: left.typed, above: left.above })
+  for (const { at, hash, pages, isWork } of opened.filter(isMine)) {
+    const isRecent = isNative ? Math.abs(Date.now() - at) < moment : hash !== '' && hash === location.hash
+    if (!isWork && isRecent) comeBack(unpack(pages[0]!) as Left)
   }
+  reopenWork()
   const here = opened.find(({ window, hash }) => window === ownWindow && hash && hash === location.hash)
   if (here?.isWork && !isMine(here)) toast('未保存的内容属于另一个门店，切换过去后继续')
   return Boolean(here)

@@ -7,7 +7,7 @@ import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { hasPlugin } from '@/runtime/device/plugins'
 import { clientId, unsubscribe } from '@/runtime/device/push'
 import { appEvents } from '@/runtime/events'
-import { reopen } from '@/runtime/opened'
+import { reopenWork } from '@/runtime/opened'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
@@ -204,7 +204,7 @@ const enterShop = async (options?: { quiet: boolean }) =>
 /** The home page of another user or shop, and above it what was left there unsaved. */
 export function goHome() {
   relaunch(home)
-  reopen()
+  reopenWork()
 }
 export function finishSignIn(next: NextStep) {
   if (next === 'home') goHome()

@@ -1,6 +1,6 @@
 import { ownerOf, type UserInfo } from '@/api/host'
+import { askAct } from '@/components/askAct'
 import { hasPlugin } from '@/runtime/device/plugins'
-import { confirm } from '@/runtime/feedback'
 import { keepOpened } from '@/runtime/opened'
 import { storage, works } from '@/runtime/storage'
 
@@ -22,13 +22,13 @@ const isOf = ({ cid, usercode }: UserInfo): IsDropped => {
 const entriesOf = (name: (typeof works)[number]) =>
   Object.entries<Work>(Object(storage.get(name))).map(([key, one]) => ({ key, one, owner: one.owner ?? key }))
 
-async function mayDrop(isDropped: IsDropped, question: Parameters<typeof confirm>[0]) {
+async function mayDrop(isDropped: IsDropped, ...question: Parameters<typeof askAct>) {
   keepOpened()
   if (hasPlugin('Phone')) return true
   const isAsked = works.some((name) =>
     entriesOf(name).some(({ one, owner }) => isDropped(owner) && one.isWork !== false),
   )
-  if (isAsked && !(await confirm(question))) return false
+  if (isAsked && !(await askAct(...question))) return false
   for (const name of works) {
     const left = entriesOf(name).filter(({ owner }) => !isDropped(owner))
     const isList = Array.isArray(storage.get(name))
@@ -40,14 +40,11 @@ async function mayDrop(isDropped: IsDropped, question: Parameters<typeof confirm
 
 /** Asks whoever is about to sign out. */
 export const mayLeave = (user: UserInfo) =>
-  mayDrop(isOf(user), {
-    message: '还有填写或盘点的内容没有保存，退出后不再保留',
-    confirmText: '仍要退出',
-  })
+  mayDrop(isOf(user), '还有填写或盘点的内容没有保存，退出后不再保留', { acts: '仍要退出' })
+
 /** Asks whoever is about to sign in after somebody else. */
 export const mayEnter = (user: UserInfo) =>
-  mayDrop((owner) => !isOf(user)(owner) && !isOf({})(owner), {
+  mayDrop((owner) => !isOf(user)(owner) && !isOf({})(owner), '登录后，那些内容将从这台设备上清除', {
     title: '其他账号还有未保存的内容',
-    message: '登录后，那些内容将从这台设备上清除',
-    confirmText: '继续登录',
+    acts: '继续登录',
   })
