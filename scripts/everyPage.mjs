@@ -177,7 +177,8 @@ async function addressOf(/** @type {Tab} */ tab, /** @type {string} */ path) {
   const first = async (/** @type {string} */ list) => (await ask(`${list}&current=1&size=1`))?.records?.[0] ?? {}
   const query = Array.isArray(given) ? await given[1](await first(given[0]), ask) : given
   const text = (/** @type {unknown} */ value) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
-  const pairs = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(text(value))}`)
+  const told = Object.entries(query).filter(([, value]) => value !== null)
+  const pairs = told.map(([key, value]) => `${key}=${encodeURIComponent(text(value))}`)
   return `${path}?${pairs.join('&')}`
 }
 
