@@ -95,6 +95,16 @@ const more: Record<string, Row[]> = {
 }
 export const rowsOf = (label: string): Row[] => [shops, { label, field: 'name' }, ...(more[label] ?? [])]
 
+/** Entries as they are sent. Warehouses say each of their ticks by itself, too. */
+export const sentEntry = (label: string, entry: DictionaryEntry) => {
+  const ticks = parts(entry.warehouseattributes)
+  return {
+    ...entry,
+    isall: entry.comnocode ? 0 : 1,
+    ...(label === '仓库' && { waste: ticks.includes('0'), discount: ticks.includes('1') }),
+  }
+}
+
 export const newEntry = (pid: DictionaryEntry['pid']): DictionaryEntry => ({
   pid,
   name: '',

@@ -209,6 +209,8 @@ export function entryKinds(account: Account): EntryKind[] {
           kind: 'figure',
           needed: true,
           hint: '请填写挂帐限额',
+          // The keyboard for figures has no minus on every phone.
+          aid: { name: '不限', fills: () => ({ arrearlimitamount: '-1' }) },
         },
         { label: '结帐日期', field: 'cyclepayday', needed: true, hint: '请选结帐日期', pick: choosePayDay },
       ],

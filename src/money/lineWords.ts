@@ -3,9 +3,7 @@ import type { LineWords } from './LinesPage.vue'
 /** What the lines of each money document are called. */
 
 const otherLines = {
-  title: '填写收入信息',
   head: '费用明细',
-  noAmount: '收入金额',
   rows: [
     { label: '单据号码', field: 'billno' },
     { label: '用途', field: 'purpose' },
@@ -15,11 +13,13 @@ const otherLines = {
 
 export const incomeLines: LineWords = {
   ...otherLines,
+  title: '填写收入信息',
   charge: ['费用名称', 13, 'pages/capacity/otherIncome/addIncome/add/add'],
   amount: '收入金额',
 }
 export const expenseLines: LineWords = {
   ...otherLines,
+  title: '填写支出信息',
   charge: ['费用名称', 14, 'pages/capacity/otheRexpend/addIncome/add/add'],
   amount: '支出金额',
 }
@@ -28,7 +28,6 @@ export const claimLines: LineWords = {
   head: '报销明细',
   charge: ['报销类型', 14, 'pages/capacity/apply/addIncome/add/add'],
   amount: '金额',
-  noAmount: '金额',
   rows: [{ label: '备注', field: 'payoutremarks', kind: 'note' }],
   blank: { accessory: [] },
   namesPurpose: true,

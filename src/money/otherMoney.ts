@@ -68,7 +68,7 @@ const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
 
 const identity = ['customername', 'customercode', 'acctype', 'isarrear', 'totalpayoutamount', 'payoutcode'] as const
 
-const shared = (noParty: string) =>
+const shared = (party: string, what: '收入' | '支出') =>
   ({
     number: 'payoutcode',
     total: 'totalpayoutamount',
@@ -81,9 +81,9 @@ const shared = (noParty: string) =>
       isarrear: 0,
     }),
     missing: (bill) =>
-      (isOwed(bill) && !bill.customername && noParty) ||
+      (isOwed(bill) && !bill.customername && `请选择${party}名称`) ||
       (!bill.acctype && '请选择支付方式') ||
-      (!bill.detailsList.length && '收入信息不能为空') ||
+      (!bill.detailsList.length && `${what}信息不能为空`) ||
       '',
     toSave: (bill) => ({
       ...sent(bill, [...identity, 'docdate', 'remarks', 'detailsList']),
@@ -95,7 +95,7 @@ const shared = (noParty: string) =>
   }) satisfies Partial<MoneyDocument>
 
 export const income: OtherMoney = {
-  ...shared('请选择客户名称'),
+  ...shared('客户', '收入'),
   kind: 'otherIncome',
   title: '其他收入单',
   operations: {
@@ -132,7 +132,7 @@ export const income: OtherMoney = {
 }
 
 export const expenses: OtherMoney = {
-  ...shared('请选择供应商名称'),
+  ...shared('供应商', '支出'),
   kind: 'otherExpenses',
   title: '其他支出单',
   operations: {

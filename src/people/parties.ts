@@ -14,16 +14,17 @@ const states = [
 ] as const
 
 /** What a card shows of a party. */
-export const cardOf = (party: Party, ownState = true) => ({
+export const cardOf = (party: Party, ownState = true, usualType = '') => ({
   name: party.customername,
   picture: (party.parameterMappiclist ?? []).find((url) => !url.includes('.webp')),
   sex: party.sex,
+  type: party.customertype || usualType,
   phone: party.handphone,
   state: ownState ? states[Number(party.isblacklist)] : undefined,
   facts: [
     { label: '欠款金额', value: money(party.totalbalanceamount), isAmount: true },
     { label: '业务员', value: party.relasalesman || '无' },
-    { label: '建档日期', value: party.createdate?.split(' ')[0] || '--' },
+    { label: '建档日期', value: party.createdate || '--' },
     { label: '联系人', value: party.linkman || '无' },
   ],
 })

@@ -9,6 +9,7 @@ export interface Party {
   customername: string
   /** 0 active, 1 stopped, 2 waiting for approval. */
   isblacklist: number | string
+  customertype?: string
   handphone?: string
   phone?: string
   linkman?: string

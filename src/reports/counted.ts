@@ -15,12 +15,13 @@ export const countedGoods = [...otherFacts, ...place]
 export const countedFigures = [
   count('盘前', 'stockqty'),
   count('实盘', 'actualqty'),
-  { ...count('盈亏', 'qty'), accent: 'gain' },
-  { ...amount('盈亏额', 'costpriceAll'), accent: 'gain', costOnly: true },
+  count('盈亏', 'qty'),
+  { ...amount('盈亏额', 'costpriceAll'), costOnly: true },
 ] satisfies Fact<CountedStock>[]
 
+/** What was found is red, and what is missing green, as shops are used to: the state alone has the colour. */
 export const difference = ({ type }: CountedStock) =>
-  is(type, 1) ? ({ name: '盘盈', tone: 'good' } as const) : ({ name: '盘亏', tone: 'bad' } as const)
+  is(type, 1) ? ({ name: '盘盈', tone: 'bad' } as const) : ({ name: '盘亏', tone: 'good' } as const)
 /** Where some has been found and some is missing, it may come to nothing. */
 export const differenceIfAny = (row: CountedStock) => (is(row.type, 3) ? undefined : difference(row))
 
