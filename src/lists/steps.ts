@@ -42,6 +42,8 @@ export interface Step<R extends object> {
    * can't be read again by its number.
    */
   isDone?: (sent: object) => Promise<boolean | undefined>
+  /** It has only worked when the answer holds what was made of it. */
+  gives?: true
   /** The lists that hear of it. */
   changes?: RecordKind
   /** Said when it has worked, if not just that. */
@@ -212,6 +214,10 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     }
   }
   const { reply, isLost } = await sender.send(step.operation, sent, { from, about: life?.key && record[life.key] })
+  if (reply && step.gives && !reply.data) {
+    toast(`${step.name}失败，请重试`)
+    return { state: 'refused' }
+  }
   if (reply) {
     const { data } = reply
     // Some answers say no more than that it has worked.

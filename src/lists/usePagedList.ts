@@ -9,10 +9,10 @@ export interface PagedConfig<Row> {
   /** What the backend calls the page's number. */
   pageKey?: 'current' | 'count'
   /**
-   * When another page follows: after a full one, while fewer rows than the total are here, or while the reply counts
-   * more pages.
+   * When another page follows: after a full one, while fewer rows than the total are here, while the reply counts more
+   * pages, or until one brings nothing new.
    */
-  more?: 'full' | 'total' | 'pages'
+  more?: 'full' | 'total' | 'pages' | 'news'
   /** Prepares each row before it shows. */
   map?: (row: Row) => Row
   /** Names a row: one that moved to the next page meanwhile isn't shown twice. */
@@ -65,11 +65,13 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     total.value = Number(reply.data?.total ?? rows.value.length)
     // Plain lists don't count their rows. One that comes whole, whatever was asked, brings nothing new the next time.
     const isPlain = Array.isArray(reply.data)
-    hasMore.value =
-      more === 'full' || isPlain
-        ? (isPlain ? fresh : records).length > 0 && records.length % size === 0 && records.length <= size * many
-        : records.length > 0 &&
-          (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
+    if (more === 'news') hasMore.value = fresh.length > 0
+    else
+      hasMore.value =
+        more === 'full' || isPlain
+          ? (isPlain ? fresh : records).length > 0 && records.length % size === 0 && records.length <= size * many
+          : records.length > 0 &&
+            (more === 'total' ? rows.value.length < total.value : page < Number(reply.data?.pages ?? 1))
     pages = Math.max(page, Math.ceil(records.length / size))
     answered.value = true
     state.value = 'idle'

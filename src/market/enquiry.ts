@@ -34,7 +34,7 @@ export const amountOf = (parts: readonly AskedPart[] = []) =>
 /** Backends leave out what there is none of. */
 export const wholeEnquiry = (stored: Enquiry): Enquiry => ({
   ...stored,
-  parts: stored.parts ?? [],
+  parts: (stored.parts ?? []).map((part) => ({ ...part, qty: Math.max(1, num(part.qty)) })),
   partPaths: stored.partPaths ?? '',
   remark: stored.remark ?? '',
   supplierId: stored.supplierId ?? '',

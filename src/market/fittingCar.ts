@@ -16,15 +16,20 @@ export const carOf = ({ carBrand = '', carSeries = '', carYear = '', carModel = 
 const asCarOf = ({ brand, series, year, model }: FittingCar) => ({
   ...{ carBrand: brand, carSeries: series, carYear: year, carModel: model },
 })
-/** Some goods only have a list of cars that they fit. */
+const noCar: FittingCar = { brand: '', series: '', year: '', model: '' }
+/** Goods are offered for one of the cars that they fit: one that was deleted there is none of them any more. */
 export const withFirstCar = <Item extends Offered>(item: Item): Item => {
-  const [first] = item.itemCarDTOList ?? []
-  return item.carModel || !first ? item : { ...item, ...asCarOf(first) }
+  const { itemCarDTOList: cars } = item
+  const isOne = (car: FittingCar) => carText(car) === carText(carOf(item))
+  return !cars || cars.some(isOne) ? item : { ...item, ...asCarOf(cars[0] ?? noCar) }
 }
 
-/** The chosen car comes first among those that the goods fit. */
-export function withCar({ itemCarDTOList }: Offered, { brand, series, year, modelName }: Car) {
+/** The chosen car comes first among those that the goods fit, in place of one that was chosen here before. */
+export function withCar(item: Offered, { brand, series, year, modelName }: Car) {
   const car = { brand, series, year, model: modelName }
-  const others = (itemCarDTOList ?? []).filter((one) => carText(one) !== carText(car))
+  const others = (item.itemCarDTOList ?? []).filter((one) => {
+    const text = carText(one)
+    return text !== carText(car) && (one.id || text !== carText(carOf(item)))
+  })
   return { ...asCarOf(car), itemCarDTOList: [car, ...others] }
 }

@@ -88,7 +88,9 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
   const { title, keepsClass } = listingModes[mode]
   /** The chosen category with the one above it. */
   const chosenClass = ref({ classifyCode: '', text: '' })
-  const rows: FormRow<Draft>[] = [
+  /** Goods keep their category; those without one can be given one. */
+  const hasClass = ref(false)
+  const rows = (): FormRow<Draft>[] => [
     // It stands above the others.
     { label: '适用车型', field: 'carModel', needed: '适用车型不能为空！', hidden: true },
     {
@@ -96,7 +98,7 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
       field: 'classifyName',
       needed: '请选择分类！',
       hint: '请选择分类',
-      fixed: keepsClass,
+      fixed: keepsClass && hasClass.value,
       shows: ({ classifyCode, classifyName }) =>
         classifyCode === chosenClass.value.classifyCode ? chosenClass.value.text : classifyName,
       async pick({ classifyName }) {
@@ -123,6 +125,9 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
       label: labelNames[field],
       field,
       needed: `请选择${labelNames[field]}！`,
+      // Labels that others have stored can't be seen here.
+      wrong: (item: Draft) =>
+        item[field] && !labelsOf(field).includes(item[field]) ? `请选择${labelNames[field]}！` : '',
       kind: { chips: labelsOf(field) },
     })),
     figure('销售价格', 'price', { needed: '请填写销售价！', hint: '请输入商品价格' }),
@@ -138,6 +143,11 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
   ]
 
   async function record() {
+    const known = await readRecord()
+    hasClass.value = Boolean(known?.classifyCode)
+    return known
+  }
+  async function readRecord() {
     if (mode === 'edit') return readListing(asked.id!, { isSubject: true })
     if (mode === 'new') return blank()
     const source = (await $u.run('shopapiItemId', { id: asked.idType }, { isSubject: true }))?.data
@@ -158,10 +168,11 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
             name: '保存',
             operation: 'shopapiitemUpdate',
             fits: isIn('status', 0, 1, 2),
+            gives: true,
             changes: 'marketItem',
             done: '修改成功！',
           }
-        : { name: '保存', operation: 'shopapiitemSave', changes: 'marketItem', isDone: isStored },
+        : { name: '保存', operation: 'shopapiitemSave', gives: true, changes: 'marketItem', isDone: isStored },
     ],
     // It can be changed whether it is on sale or not: a colleague who takes it down is in nobody's way.
     life: mode === 'edit' ? { read: ({ id }) => readListing(id!), state: 'id', entered: { parts } } : undefined,

@@ -22,18 +22,17 @@ export const layersOf = (bins: readonly Bin[]) =>
   })
 
 /** No other bin ever had or will have its code. */
-const newBin = ({ locationCode }: Shelf, binLine: number, binColumn: number): Bin => ({
-  binLine,
-  binColumn,
-  binCode: `${locationCode}-${binLine}-${binColumn}`,
-})
+function newBin({ locationCode }: Shelf, binLine: number, binColumn: number): Bin {
+  const code = `${locationCode}-${binLine}-${binColumn}`
+  return { binLine, binColumn, binCode: code, code }
+}
 export function newLayer(shelf: Shelf, bins: readonly Bin[]) {
   const line = highest(bins, 'binLine') + 1
   return Array.from({ length: sizeOf(bins).columns || 1 }, (_, place) => newBin(shelf, line, place + 1))
 }
 export function newColumn(shelf: Shelf, bins: readonly Bin[]) {
   const column = sizeOf(bins).columns + 1
-  return lines(bins).map((line) => newBin(shelf, line, column))
+  return lines(bins).map((line) => ({ ...newBin(shelf, line, column), name: '正常' }))
 }
 
 export const isOff = ({ status }: Bin) => is(status, -1)

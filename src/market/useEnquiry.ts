@@ -14,6 +14,7 @@ import { addresses } from './addresses'
 import { cancelling, enteredEnquiry, ofCar, readEnquiry } from './enquiry'
 import { enquiryMode, enquiryModes } from './enquiryModes'
 import { enquiryInvoice } from './invoice'
+import { labelsOf } from './labels'
 import { ofDelivery } from './receiver'
 import { withSuppliers } from './supplierNames'
 
@@ -98,7 +99,7 @@ export function useEnquiry() {
     refusal() {
       const { parts, qualityType, receiverAddress } = enquiry.value
       if (!parts.length) return '请添加询价配件！'
-      if (!qualityType) return '请选择品质要求！'
+      if (!labelsOf('quality').some((label) => qualityType.split(',').includes(label))) return '请选择品质要求！'
       return receiverAddress ? '' : '请选择收货地址！'
     },
     sends: (record) => sentEnquiry(record, store.UserInfo.username ?? ''),

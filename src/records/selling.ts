@@ -15,6 +15,9 @@ export interface Bin {
   binLine: number
   binColumn: number
   binCode: string
+  /** New ones say theirs twice. */
+  code?: string
+  name?: string
   /** In percent. */
   usedRate?: number | string
   /** "-1" when nothing is put there any more. */

@@ -15,7 +15,8 @@ export function addressRows<A extends Delivery>(usual: Field<A>, ...more: FormRo
     { label: '手机号码', field: 'phone', needed: '请填写联系号码', kind: 'openTel', hint: '请填写手机号码' },
     {
       label: '省市区',
-      field: 'county',
+      // Some cities have no districts.
+      field: 'province',
       needed: '请选择省市区',
       hint: '请选择省市区',
       shows: placeOf,

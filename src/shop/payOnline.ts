@@ -24,7 +24,7 @@ export async function payOnline(
   if (Number(reply.code) === -10) return 'refused'
   const url = reply.code === 0 && reply.data?.mwebUrl
   if (!url || !(await openPayment(url))) {
-    toast(reply.msg || '支付页面打开失败，请重试')
+    toast((reply.code !== 0 && reply.msg) || '支付页面打开失败，请重试')
     return undefined
   }
   await new Promise((resolve) => setTimeout(resolve, handOver))

@@ -10,9 +10,14 @@ export interface GoodsFilter {
   searchKey?: string
 }
 
-/** What one warehouse sells, page by page. */
+/** What one warehouse sells, page by page. Pages may be short, with more behind them. */
 export function useMallGoods() {
-  const list = usePagedList<MallGoods>({ operation: 'shopItemPageItem', size: 10, rowKey: ({ id }) => id })
+  const list = usePagedList<MallGoods>({
+    operation: 'shopItemPageItem',
+    size: 10,
+    more: 'news',
+    rowKey: ({ id }) => id,
+  })
   return {
     list,
     ask({ classify, companyComno, companyId }: Warehouse, filter: GoodsFilter = {}) {

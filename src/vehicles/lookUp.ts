@@ -65,7 +65,8 @@ export async function nameCar(vin: string): Promise<Car | undefined> {
   const { code, data, title } = reply
   if (code !== 1 || !data) return refuse(reply)
   const { modelName = '', name = modelName, year = '' } = data
-  return { ...noVehicle, vin, brand: title?.[0] ?? '', modelName: name, year }
+  const [brand = '', series = ''] = title ?? []
+  return { ...noVehicle, vin, brand, series, modelName: name, year }
 }
 /** The number in a text that was kept. */
 export const vinIn = (kept: string) => kept.split('-')[0]!

@@ -12,12 +12,19 @@ const matches = (keyword: string) => {
   return { itself, within }
 }
 
-/** The branches in which the keyword occurs. On two wheels only the matching entries of a branch stay. */
+/**
+ * The branches in which the keyword occurs. On two wheels only the matching entries of a branch stay, and all of one that
+ * matches itself.
+ */
 export function findCategories(tree: Category[], keyword: string, levels: number): Category[] {
   if (!keyword) return tree
   const { itself, within } = matches(keyword)
   const branches = tree.filter(within)
-  return levels === 2 ? branches.map((branch) => ({ ...branch, children: branch.children?.filter(itself) })) : branches
+  if (levels !== 2) return branches
+  return branches.map((branch) => {
+    const children = branch.children?.filter(itself)
+    return children?.length || !itself(branch) ? { ...branch, children } : branch
+  })
 }
 
 /** What stands on each wheel when these places are chosen. */

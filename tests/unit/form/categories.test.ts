@@ -21,6 +21,7 @@ it('on two wheels keeps the entries that match, on three whole branches', () => 
     ['底盘', ['滤芯架']],
   ])
   expect(findCategories(tree, '火花', 2).map(({ children }) => children)).toEqual([[]])
+  expect(findCategories(tree, '底盘', 2)).toEqual([tree[2]])
   expect(findCategories(tree, '火花', 3)).toEqual([tree[0]])
   expect(findCategories(tree, '', 2)).toBe(tree)
 })
