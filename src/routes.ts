@@ -95,6 +95,7 @@ export const routes = {
   'pages/outbound/list/list': {},
   'pages/outbound/list/screen/screen': {},
   'pages/outbound/selectSupplier/selectSupplier': {},
+  'pages/outbound/storageMsg/storageMsg': {},
   'pages/outbound/storageMsg/putCheck/putCheck': {},
   'pages/outbound/address/address': { isGuarded: true },
   'pages/outbound/addSite/addSite': { isGuarded: true },
@@ -116,6 +117,7 @@ export const routes = {
   'pages/capacity/return/list/list': {},
   'pages/capacity/return/list/screen/screen': {},
   'pages/capacity/return/check/check': {},
+  'pages/capacity/return/selectSupplier/selectSupplier': {},
   'pages/capacity/return/close/close': {},
   'pages/capacity/return/close/affirmClose/affirmClose': {},
   'pages/capacity/return/goodsList/goodsList': { softinputMode: 'adjustPan' },
@@ -242,6 +244,8 @@ export const routes = {
   'pages/storage/index/index': { softinputMode: 'adjustPan' },
   'pages/storage/goodsList/goodsList': { softinputMode: 'adjustPan' },
   'pages/storage/goodsList/screen/screen': {},
+  'pages/storage/selectSupplier/selectSupplier': {},
+  'pages/storage/storageMsg/storageMsg': {},
   'pages/storage/storageMsg/putCheck/putCheck': {},
   'pages/storage/checkStorage/checkStorage': {},
   'pages/storage/checkStorage/settle/settle': {},
@@ -381,25 +385,20 @@ const goods = 'pages/inventory/details2/details'
 const goodsForm = 'pages/index/goodsAttribute/addGoods/addGoods'
 const customers = 'pages/selectSupplier/selectSupplier'
 const customerForm = 'pages/user/customer/add/add'
-const suppliers = 'pages/user/supplier/supplier?type=1'
 /**
  * Addresses of older versions, which links, menus and stored shortcuts still name, and the pages that do their work now.
  * These get the same query, and answer the same opener.
  */
-export const olderRoutes: Partial<Record<string, RoutePath | `${RoutePath}?${string}`>> = {
+export const olderRoutes: Partial<Record<string, RoutePath>> = {
   'pages/user/customer/components/xkFormList': customerForm,
   'pages/outbound/goodsList/details/details': goods,
   'pages/outbound/goodsList/details/revamp/revamp': goodsForm,
   'pages/outbound/selectSupplier/message/message': customerForm,
-  'pages/outbound/storageMsg/storageMsg': 'pages/outbound/storageMsg/putCheck/putCheck',
   'pages/capacity/outReturn/selectSupplier/selectSupplier': customers,
-  'pages/capacity/return/selectSupplier/selectSupplier': suppliers,
   'pages/capacity/offer/selectSupplier/selectSupplier': customers,
   'pages/storage/goodsList/details/details': goods,
   'pages/storage/goodsList/details/revamp/revamp': goodsForm,
-  'pages/storage/selectSupplier/selectSupplier': suppliers,
   'pages/storage/selectSupplier/message/message': 'pages/user/supplier/add/add',
-  'pages/storage/storageMsg/storageMsg': 'pages/storage/storageMsg/putCheck/putCheck',
   'pages/capacity/otherIncome/clientList/addClient/addClient': customerForm,
   'pages/capacity/receiptInquire/ces/ces': 'pages/capacity/receiptInquire/receiptInquire',
   'pages/deposit/collection': 'pages/deposit/deposit',

@@ -33,7 +33,12 @@ export const namesOnPaper = ({ itemcode, itemname, attribute2, attribute3 }: Lin
 })
 
 /** The customer's own last price comes first, then the price of its tier, then the list price. */
-async function priced(row: Line, customerCode: string, bill: Bill, shop?: string): Promise<Partial<Line> | undefined> {
+export async function priced(
+  row: Line,
+  customerCode: string,
+  bill: Bill,
+  shop?: string,
+): Promise<Partial<Line> | undefined> {
   if (!customerCode) return { price: num(row.price), falseprice: num(row.price) }
   const [reply, discount] = await Promise.all([
     $u.run<{ customerlastshopprice?: Figure; customerlastfalseprice?: Figure } | null>('outdGetLastPrice', {

@@ -67,7 +67,8 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
       await copy.catchUp(withPictures(stored))
     } else take(stored)
   }
-  if (life.page.has('i')) take(life.key)
+  // A link may name the bill and say no more.
+  if (life.page.has('i') && life.key[document.lines]) take(life.key)
   else load()
   onPullDown(load)
 

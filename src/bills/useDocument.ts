@@ -50,7 +50,7 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
 
   const numberOf = () => bill()[number] || key[number]
   /** Until it was read there is nothing else to see. */
-  let isSubject = !page.has('i') && Boolean(key[number])
+  let isSubject = !(page.has('i') && key[document.lines]) && Boolean(key[number])
   async function read() {
     const stored = await readBill(document, { ...key, ...bill(), [number]: numberOf() }, { isSubject })
     if (stored) isSubject = false

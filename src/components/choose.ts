@@ -29,6 +29,8 @@ interface Choice<Entry> {
   /** The entries are things to do, and some of them can't be taken back. */
   acts?: boolean
   warns?: (entry: Entry) => boolean
+  /** Makes an entry of a text that isn't in the list. */
+  typed?: (text: string) => Entry
 }
 
 export const choose = <Entry>({ from, ...given }: Choice<Entry>) =>

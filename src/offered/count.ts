@@ -1,20 +1,7 @@
 import { num } from '@/common/figures'
+import { blank, type Fields, fittings } from '@/common/worksheet'
 
 /** Turns goods and services into the lines of a repair worksheet, with their amounts. */
-
-type Fields = Record<string, any>
-
-interface MemberCard {
-  memberid?: string
-  /** "0" gives `consumediscount` on everything, otherwise the rules below apply. */
-  consumetype?: string | number
-  consumediscount?: string | number
-  /** Discounts by class of goods; kind "2" sells at the member price instead. */
-  consumepartsitems?: { attributetype: string; discounts?: string | number; consumediscount?: string | number }[]
-}
-
-/** Fields that the worksheet's editor fills later. */
-const blank = (...keys: string[]): Fields => Object.fromEntries(keys.map((key) => [key, '']))
 
 function priceFormat(value: unknown = 0, kind: string | number = 'price') {
   if (kind === 'shopprice' && num(value) <= 0) return '即将开售'
@@ -51,70 +38,6 @@ function project(items: Fields[] = []) {
     })
   }
   return items
-}
-
-/** What a member pays for a part: another price, or a discount in percent. */
-function memberTerms(part: Fields, member?: MemberCard | null) {
-  const terms: { price: unknown; scale: string | number } = { price: part.price, scale: '' }
-  if (!member?.memberid) return terms
-  if (String(member.consumetype) === '0') return { ...terms, scale: member.consumediscount ?? '' }
-  let hasMemberPrice = false
-  for (const rule of member.consumepartsitems ?? []) {
-    if (rule.attributetype !== part.attribute5 && rule.attributetype !== '其他') continue
-    if (String(rule.discounts) !== '2') terms.scale = rule.consumediscount ?? ''
-    else if (num(part.refprice3)) {
-      terms.price = part.refprice3
-      hasMemberPrice = true
-    }
-  }
-  return hasMemberPrice ? { ...terms, scale: '' } : terms
-}
-
-/** Part lines, at the price of the member's card; the given records are completed. */
-function fittings(parts: Fields[] = [], member?: MemberCard | null) {
-  for (const part of parts) {
-    const { price, scale } = memberTerms(part, member)
-    const inStock = Math.min(Math.max(num(part.stockqty), 0), 1)
-    const qty = num(part.quantity) || num(part.itemQty) || inStock || 1
-    const name = part.itemname || part.itemsName
-    Object.assign(part, {
-      ...blank('originalFactoryPrice', 'vicePlantPrice', 'otherPrice', 'foursPrice', 'quality', 'images'),
-      ...blank('rectyped', 'explain', 'mainWorkerName', 'team', 'id'),
-      qty,
-      item: { qty },
-      price,
-      scale,
-      figure: num(price) * (1 - num(scale) / 100) * qty,
-      itemname: name,
-      itemName: name,
-      itemCode: part.itemcode,
-      attributeCode: part.attributecode ?? '',
-      userdefCode: part.userdefcode ?? '',
-      fCode: part.fcode ?? '',
-      groupNo: part.groupno ?? '',
-      stockId: part.stockid ?? '',
-      supplierCode: part.suppliercode ?? '',
-      supplierName: part.suppliername ?? '',
-      noTaxCostPrice: part.notaxcostprice ?? '',
-      stockSalesQty: part.salesqty ?? '',
-      cageItemCode: part.cageItemCode ?? '',
-      cageProjectServiceCode: part.serviceCode ?? '',
-      jobType: part.jobType ?? '',
-      balanceOutQty: part.balanceoutqty ?? 0,
-      curBalanceCount: part.balanceoutqty ?? 0,
-      canOutQty: part.limitNumber ?? 0,
-      useOutQty: part.useoutqty ?? 0,
-      priceItem: price,
-      originalPrice: price,
-      originalMemberPrice: part.refprice3,
-      brandPrice: price ? num(price) : '',
-      fileList: [],
-      checked: false,
-      vipShow: '1',
-      tuijian: ['yuanchang', 'pinpai', 'fuchang', 'qita'].map((origin) => ({ name: origin })),
-    })
-  }
-  return parts
 }
 
 /** Service lines of a new package. */

@@ -1,3 +1,4 @@
+import type { MemberCard } from '@/common/worksheet'
 import type { Figure, Line } from './goods'
 
 /** What documents with goods lines have in common, and the fields in which they keep it. */
@@ -11,6 +12,8 @@ export interface Bill {
   comno?: string
   remarks?: string
   imagesList?: string[]
+  /** Settled with its check. */
+  automatic?: boolean
   operatorname?: string
   operatorcode?: string
   salesmanname?: string
@@ -109,7 +112,8 @@ export interface DetailUse {
 }
 /** A page for one step of a bill's life. */
 interface StepUse {
-  query: { i?: Bill }
+  /** With what was typed on the page before comes `was`, the bill as it was read there. */
+  query: { i?: Bill; was?: Bill }
   /** The reply, with the bill as it is then. */
   answers: { backData: { res?: { data?: Bill } } }
 }
@@ -157,6 +161,7 @@ declare module '@/routes' {
     'pages/outbound/index/index': EditorUse
     'pages/outbound/checkStorage/checkStorage': DetailUse
     'pages/outbound/checkStorage/settle/settle': StepUse
+    'pages/outbound/storageMsg/storageMsg': { query: { i?: Bill } }
     'pages/outbound/storageMsg/putCheck/putCheck': StepUse
     'pages/outbound/list/list': ListUse
     'pages/outbound/goodsList/goodsList': SalesPickerUse
@@ -167,7 +172,12 @@ declare module '@/routes' {
     'pages/storage/index/index': EditorUse
     'pages/storage/checkStorage/checkStorage': DetailUse
     'pages/storage/checkStorage/settle/settle': StepUse
-    'pages/storage/storageMsg/putCheck/putCheck': StepUse
+    'pages/storage/storageMsg/storageMsg': { query: { i?: Bill } }
+    'pages/storage/storageMsg/putCheck/putCheck': {
+      /** A repair worksheet opens it with "Service", and with the member's card for whom its goods are priced. */
+      query: StepUse['query'] & { typeItem?: string; vitItem?: MemberCard }
+      answers: StepUse['answers']
+    }
     'pages/storage/list/list': ListUse
     'pages/storage/goodsList/goodsList': PickerUse
     'pages/storage/index/diaobo': EditorUse

@@ -138,6 +138,8 @@ declare module '@/routes' {
     'pages/user/staffRecord/add/add': FormUse<Staff>
     'pages/outbound/selectSupplier/selectSupplier': ChooserUse
     'pages/selectSupplier/selectSupplier': ChooserUse
+    'pages/storage/selectSupplier/selectSupplier': ChooserUse
+    'pages/capacity/return/selectSupplier/selectSupplier': ChooserUse
     'pages/outbound/address/address': {
       /** With `type` "6" the addresses are only looked at. */
       query: { customercode?: string; customername?: string; type?: string }

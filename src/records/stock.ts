@@ -1,4 +1,4 @@
-import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse } from './bills'
+import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse, SalesPickerUse } from './bills'
 import type { Figure, Goods, Line } from './goods'
 import type { Switch } from './session'
 
@@ -147,14 +147,12 @@ declare module '@/routes' {
     'pages/capacity/moveInventory/list/list': ListUse
     'pages/capacity/moveInventory/goodsList/goodsList': {
       /** Where goods are taken from, and where they go unless somebody chooses otherwise. */
-      query: GoodsQuery & {
+      query: SalesPickerUse['query'] & {
         location?: string
         locationcode?: string
         bin?: string
         tolocation?: string
         tolocationcode?: string
-        /** Goods that stand on the bill already. */
-        itemcodeList?: string[]
       }
       answers: PickerUse['answers']
     }

@@ -77,6 +77,9 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly failed = ref(false)
   /** Somebody came back who has changed what is shown here. */
   readonly updateType = ref(false)
+  /** Goods that were bought for the worksheet on this page, and that there are some. */
+  readonly fittingsLins = shallowRef<readonly object[]>([])
+  readonly fittingsLinShow = ref(false)
   /** What was typed here before the app was loaded again. */
   kept?: object
   /** The same for pages that served this one, by their path: they get it when they are opened again. */
@@ -293,8 +296,8 @@ export const plainValues = (query: Page['query']) =>
 export function parseUrl(url: string) {
   const [address = '', ...query] = url.split('?')
   const given = resolvePath(address)
-  const [path = '', more = ''] = (olderRoutes[given] ?? given).split('?')
-  return isRoute(path) ? { path, query: parseQuery(`${query.join('?')}&${more}`) } : undefined
+  const path = olderRoutes[given] ?? given
+  return isRoute(path) ? { path, query: parseQuery(query.join('?')) } : undefined
 }
 
 function resolvePath(path: string) {

@@ -67,6 +67,12 @@ function findShared({ billType, billCode }: Pick<Share, 'billType' | 'billCode'>
   return undefined
 }
 const month = 30 * 24 * 60 * 60 * 1000
+function openShare({ billType, billCode }: Pick<Share, 'billType' | 'billCode'>, world: World) {
+  if (!findShared({ billType, billCode }, world)) refuse('单据不存在')
+  const token = randomUUID()
+  world.table<Share>('shares').push({ token, billType, billCode, until: Date.now() + month })
+  return token
+}
 
 /** Files and links, for all documents and records. */
 export const handlers: Handlers = {
@@ -79,12 +85,9 @@ export const handlers: Handlers = {
     const dir = `uploads/${world.nextId('files')}-${fileName}`
     return { host: `${origin}/storage`, dir, accessid: 'standin', ...signPolicy(dir) }
   },
-  shareTokenToken({ billType, billCode }, { world }) {
-    if (!findShared({ billType, billCode }, world)) refuse('单据不存在')
-    const token = randomUUID()
-    world.table<Share>('shares').push({ token, billType, billCode, until: Date.now() + month })
-    return token
-  },
+  shareTokenToken: (bill, { world }) => openShare(bill as Share, world),
+  appShareOrder: ({ orderSn, orderType }, { world }) =>
+    openShare({ billType: { 2: 'baojia', 3: 'outm', 4: 'inm' }[Number(orderType)] ?? '', billCode: orderSn }, world),
   /** Whoever has the link sees this one bill. */
   shareIdentification({ identification }, { world }) {
     const share = world.table<Share>('shares').find(({ token }) => token === identification)

@@ -1,10 +1,11 @@
 import { goodsDetails, type LineKind, mateOf, pieces, priceDetails } from '@/bills/line/line'
 import { setQuantity } from '@/bills/line/sales'
-import { namesOnPaper } from '@/bills/soldGoods'
+import { namesOnPaper, priced } from '@/bills/soldGoods'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, tidy } from '@/common/figures'
 import { money } from '@/common/money'
 import { isGiven, isSameCode } from '@/common/text'
+import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 
 /** Goods that go from one place to another. */
@@ -51,17 +52,19 @@ export const moveLine: LineKind = {
   refusal: (line) => (line.tolocation ? staysRefusal(line) : '请选择目标仓库'),
 }
 
+type Target = Pick<Line, 'tolocation' | 'tolocationcode'>
+
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
-function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): Line {
+function startMove(row: Line, to: Target, prices: Partial<Line>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
-  const price = money(row.price)
+  const price = money(prices.price)
   const line: Line = {
     ...row,
     ...to,
     tobin: '',
     mateqty,
     price,
-    falseprice: price,
+    falseprice: money(prices.falseprice),
     unittotalqty: 1,
     discountrate: 0,
     nowprice: tidy(num(price) * mateqty),
@@ -73,9 +76,13 @@ function startMove(row: Line, to: Pick<Line, 'tolocation' | 'tolocationcode'>): 
   return line
 }
 
-export const movePick = (to: Pick<Line, 'tolocation' | 'tolocationcode'>): PickKind => ({
+/** Goods that are moved for a customer are worth what he pays. */
+export const movePick = (to: Target, customerCode = '', { partssalesprice }: Bill = {}): PickKind => ({
   ...moveLine,
-  start: async (row) => startMove(row, to),
+  async start(row, { shop }) {
+    const prices = await priced(row, customerCode, { partssalesprice }, shop())
+    return prices && startMove(row, to, prices)
+  },
   total: (lines) => String(pieces(lines)),
   totalCaption: '移库数量',
   counts: true,

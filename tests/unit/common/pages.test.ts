@@ -60,12 +60,12 @@ test.each([
 })
 
 test('an address of an older version opens the page of today, with its query and its opener', () => {
-  const suppliers = 'pages/user/supplier/supplier'
-  setPageLoaders({ [suppliers]: async () => ({ default: {} }) })
+  const customers = 'pages/selectSupplier/selectSupplier'
+  setPageLoaders({ [customers]: async () => ({ default: {} }) })
   const backData = vi.fn()
-  openUrl('/pages/storage/selectSupplier/selectSupplier?i=a%3Fb', { backData })
+  openUrl('/pages/capacity/offer/selectSupplier/selectSupplier?i=a%3Fb', { backData })
   const [, page] = stack
-  expect([page?.path, page?.query]).toEqual([suppliers, { i: 'a?b', type: '1' }])
+  expect([page?.path, page?.query]).toEqual([customers, { i: 'a?b' }])
   page?.answer('backData', { selectedList: 7 })
   expect(backData).toHaveBeenCalledWith({ selectedList: 7 })
 })
