@@ -18,7 +18,7 @@ beforeEach(() => maySettle(true))
 
 /** The page of a checked bill. */
 function open(kept?: object) {
-  const query = { i: { poutcode: 'CK7', approval: 1 } }
+  const query = { i: { poutcode: 'CK7', approval: 1, outdList: [] } }
   const page = Object.assign(new Page('pages/outbound/checkStorage/checkStorage', query), { kept })
   stack.push(page)
   let detail: ReturnType<typeof useBillDetail> | undefined

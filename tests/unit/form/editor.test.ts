@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { Quill } from '@/components/editor/quill'
 import Editors from '@/components/editors.vue'
 
@@ -34,4 +35,27 @@ it('goes on behind a date that was put in', async () => {
   await editor.get('[aria-label=插入日期]').trigger('click')
   expect(field.getSelection()?.index).toBe(field.getText().trimEnd().length)
   expect(field.getText()).toMatch(/^见\d{4}\//)
+})
+
+it('a picture that was drawn to another size keeps it', async () => {
+  const editor = mount(Editors, {
+    props: { editorText: '<p><img src="x" width="200" height="90"></p>' },
+    attachTo: document.body,
+  })
+  await nextTick()
+  const picture = editor.get('img').element
+  vi.spyOn(picture, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 200, 90))
+  vi.spyOn(editor.get('.ql-editor').element, 'clientWidth', 'get').mockReturnValue(330)
+  await editor.get('img').trigger('click')
+  expect(editor.text()).toContain('200 × 90')
+  const corner = editor.get('.right.bottom')
+  corner.element.setPointerCapture = () => {}
+  for (const [type, clientX] of [
+    ['pointerdown', 200],
+    ['pointermove', 260],
+    ['pointermove', 290],
+    ['pointerup', 290],
+  ] as const)
+    await corner.trigger(type, { clientX })
+  expect(editor.emitted('changeEditor')?.pop()).toEqual(['<p><img src="x" width="290"></p>', undefined])
 })

@@ -6,7 +6,7 @@ import { replenishLine, replenishPick, returnLine } from '@/stock/cloud/line'
 import { replenishment } from '@/stock/cloud/moves'
 import { cloudPriceLine, cloudPricePick } from '@/stock/cloud/price'
 
-const places = {} as ReturnType<typeof usePlaces>
+const places = { shop: () => undefined } as ReturnType<typeof usePlaces>
 const goods = { itemcode: 'HC1', itemname: '火花塞', unit: '只', lotunitcode: 'U02', mateqty: 1, stockqty: 20 }
 
 test('the cloud price is typed for the chosen unit, and a unit more changes it and not that of a piece', async () => {
