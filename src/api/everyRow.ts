@@ -8,7 +8,7 @@ interface Reading<Row> extends CallOptions {
 /** So many pages are on their way at once. */
 const abreast = 6
 
-/** Short lists come without pages. */
+/** Plain lists come without a count of their rows. */
 const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
   Array.isArray(data) ? { records: data } : (data ?? {})
 
@@ -30,6 +30,18 @@ export async function everyRow<Row extends object>(
   if (!first) return undefined
   const { records = [], total = 0 } = pageOf(first.data)
   const rows = [...records]
+  if (Array.isArray(first.data)) {
+    // Another page may follow a full one. A list that comes whole, whatever was asked, brings nothing new.
+    const begins = JSON.stringify(records[0])
+    for (let page = 2, last = records; last.length === size && !(until && last.some(until)); page++) {
+      const reply = await askAgain(page)
+      if (!reply) return undefined
+      last = pageOf(reply.data).records ?? []
+      if (JSON.stringify(last[0]) === begins) break
+      rows.push(...last)
+    }
+    return rows
+  }
   const pages = Math.ceil(Number(total) / size)
   for (let read = 1; read < pages && !(until && rows.some(until)); read += abreast) {
     const numbers = Array.from({ length: Math.min(abreast, pages - read) }, (_, place) => read + 1 + place)

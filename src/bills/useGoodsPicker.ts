@@ -1,5 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { $u, type CallName, inShop } from '@/api'
+import { type CallName, inShop } from '@/api'
+import { everyRow, findRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { askAct } from '@/components/askAct'
 import { pointOut } from '@/components/pointOut'
@@ -20,6 +21,7 @@ import {
   billSettings,
   countOf,
   type Detail,
+  hasCode,
   type LineKind,
   lineRefusal,
   quantityRefusal,
@@ -122,11 +124,19 @@ export function useGoodsPicker(config: GoodsPage) {
   const isScan = page.has('code')
 
   async function ask(trigger: Trigger, text?: string) {
-    const asked = asks(trigger, conditions)
-    const isSearch = text !== undefined
-    await list.ask(isSearch ? { ...asked, type: 1, [searchKey]: text } : asked)
+    const usual = asks(trigger, conditions)
+    if (text === undefined) return list.ask(usual)
+    const asked = { ...usual, type: 1, [searchKey]: text }
+    await list.ask(asked)
     const [only, another] = list.rows.value
-    if (isSearch && only && !another && list.answered.value) await open(only)
+    const row = another && trigger !== 'search' ? await findOwn(text, asked) : !another && only
+    if (row && list.answered.value && list.question() === asked) await open(row)
+  }
+  /** The goods whose code was scanned, among all that contain it. Who finds them in several places chooses one. */
+  async function findOwn(code: string, asked: object) {
+    const rows = list.hasMore.value ? await everyRow<Line>(config.operation, asked, { quiet: true }) : list.rows.value
+    const [own, another] = rows?.filter(hasCode(code)) ?? []
+    return another ? undefined : own
   }
 
   async function open(row: Line) {
@@ -225,12 +235,9 @@ export function useGoodsPicker(config: GoodsPage) {
     if (!saved?.itemcode) return
     const isSaved = ({ itemcode }: Line) => itemcode === saved.itemcode
     const listed = list.failed.value ? undefined : list.rows.value.find(isSaved)
-    const row = listed ?? (await lookUp(saved.itemcode)).find(isSaved)
+    const asked = { ...asks('scan', {}), type: 1, [searchKey]: saved.itemcode }
+    const row = listed ?? (await findRow<Line>(config.operation, asked, isSaved))
     if (row) await open(row)
-  }
-  async function lookUp(code: string) {
-    const asked = { ...asks('scan', {}), type: 1, [searchKey]: code, current: 1, size: 20 }
-    return (await $u.run<{ records?: Line[] } | null>(config.operation, asked))?.data?.records ?? []
   }
 
   const first = ask('open', isScan ? search.value : undefined)

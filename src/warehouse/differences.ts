@@ -1,4 +1,3 @@
-import { $u } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
@@ -30,8 +29,7 @@ const found: readonly FormRow<InboundTask>[] = [
       const chosen = await choose<Warehouse>({
         title: '选择仓库',
         current: task.location,
-        from: async () =>
-          (await $u.run<Warehouse[]>('locationList2', { current: 1, size: 200, status: 0 }))?.data ?? undefined,
+        from: () => everyRow<Warehouse>('locationList2', { status: 0 }),
         text: ({ location }) => location,
       })
       if (!chosen) return undefined

@@ -1,6 +1,7 @@
 import { num, tidy } from '@/common/figures'
 import { seesCosts } from '@/common/role'
-import type { Figure, Line, LineField } from '@/records/goods'
+import { textOf } from '@/common/text'
+import type { Figure, Goods, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
 import type { Places } from './usePlaces'
@@ -27,6 +28,12 @@ const texts = <Switches extends object>(stored?: Switches | null) =>
 
 /** A role's limit; "-1" and none mean no limit. */
 export const limitOf = (limit?: string) => (limit && limit !== '-1' ? num(limit) : Number.POSITIVE_INFINITY)
+
+/** Whether a scanned code is that of the goods, and not just like it. */
+export const hasCode =
+  (code: string) =>
+  ({ itemcode, userdefcode, groupno }: Goods) =>
+    [itemcode, userdefcode, groupno].some((own) => textOf(own).toLowerCase() === code.toLowerCase())
 
 /** Base units in the chosen unit. */
 export const mateOf = (line: Line) => num(line.mateqty) || 1

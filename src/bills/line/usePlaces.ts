@@ -1,4 +1,4 @@
-import { $u, type CallName, inShop } from '@/api'
+import { $u, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { onRecordChanged } from '@/lists/records'
 
@@ -30,14 +30,14 @@ function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
 
 /** Units, warehouses and bins that the lines of one page choose from: those of the shop that its bill belongs to. */
 export function usePlaces(shop: () => string | undefined) {
-  const ask = async <Data>(name: CallName, asked: object) =>
-    (await $u.run<Data | null>(name, { ...asked, ...inShop(shop()) }))?.data ?? undefined
   return {
     shop,
-    units: once((unitscode) => ask<Unit[]>('itemUnitsList', { unitscode, current: 1, size: 99 })),
+    units: once((unitscode) => everyRow<Unit>('itemUnitsList', { unitscode, ...inShop(shop()) })),
     /** Where goods can go: none that is closed. */
-    targets: once(() => ask<Warehouse[]>('locationList1', { status: 0, current: 1, size: 99 })),
-    warehouses: once(() => ask<Warehouse[]>('locationList', { id: 1 })),
+    targets: once(() => everyRow<Warehouse>('locationList1', { status: 0, ...inShop(shop()) })),
+    warehouses: once(
+      async () => (await $u.run<Warehouse[] | null>('locationList', { id: 1, ...inShop(shop()) }))?.data ?? undefined,
+    ),
     /** Those of a warehouse where goods go, which may be another shop's. */
     targetBins: once((locationcode) => everyRow<Bin>('binPage1', { locationcode })),
     bins: once((locationcode) => everyRow<Bin>('binPage', { locationcode, ...inShop(shop()) })),

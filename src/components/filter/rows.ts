@@ -1,4 +1,5 @@
 import { $u } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { useStore } from '@/store'
 import { entriesOf } from '../dictionary'
 
@@ -68,18 +69,19 @@ export type Picker =
 const dictionary = (id: number): Picker => ({
   list: async () => (await entriesOf(id))?.map(({ name }) => ({ name })),
 })
-const places = (operation: 'locationList' | 'findWarehouseQueryList', params?: object): Picker => ({
-  async list() {
-    const reply = await $u.run<{ location: string }[]>(operation, params)
-    return reply && (reply.data ?? []).map(({ location }) => ({ name: location }))
-  },
+type Location = { location: string }
+const places = (read: () => Promise<Location[] | undefined>): Picker => ({
+  list: async () => (await read())?.map(({ location }) => ({ name: location })),
 })
 
 export const shop: Picker = { list: async () => useStore().ShopList.map(({ name, comno }) => ({ name, comno })) }
 export const payment = dictionary(1)
 export const department = dictionary(8)
-export const warehouse = places('locationList', { current: 1, size: 99, status: 0 })
-export const anyWarehouse = places('findWarehouseQueryList')
+export const warehouse = places(() => everyRow('locationList', { status: 0 }))
+export const anyWarehouse = places(async () => {
+  const reply = await $u.run<Location[] | null>('findWarehouseQueryList')
+  return reply && (reply.data ?? [])
+})
 
 export const isChoice = (value: FilterRow['fieldValue']): value is OptionSet =>
   typeof value === 'object' && Array.isArray(value?.options)

@@ -46,14 +46,8 @@ export const ownOptions: Source = async ({ fieldValue }) =>
 
 export const unitNames = partsData(4)
 export const unitGroups: Source = async () =>
-  (await $u.run<Entry[]>('itemUnitsParentList', { status: 0, current: 1, size: 99 }))?.data?.map((group) => ({
-    ...group,
-    name: group.unitsname,
-  }))
+  (await everyRow<Entry>('itemUnitsParentList', { status: 0 }))?.map((group) => ({ ...group, name: group.unitsname }))
 export const unitsOf =
   (unitscode: unknown): Source =>
   async () =>
-    (await $u.run<Entry[]>('itemUnitsList', { unitscode, current: 1, size: 99 }))?.data?.map((unit) => ({
-      ...unit,
-      name: unit.currentunit,
-    }))
+    (await everyRow<Entry>('itemUnitsList', { unitscode }))?.map((unit) => ({ ...unit, name: unit.currentunit }))

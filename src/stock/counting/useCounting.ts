@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
+import { hasCode } from '@/bills/line/line'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import { choose } from '@/components/choose'
 import type { Line } from '@/records/goods'
-import type { StockRow } from '@/records/stock'
 import { alarm } from '@/runtime/device/sound'
 import { countedAt, findShelves, isAt, isSame, joinCounts, type Place, shelfOf } from '../line/count'
 
@@ -22,8 +22,7 @@ interface Found {
 async function look(shop: string | undefined, code: string): Promise<Found | undefined> {
   const rows = await findShelves(shop, { querykey: code }, { quiet: true })
   if (!rows) return undefined
-  const names = ({ itemcode, userdefcode, groupno }: StockRow) => [itemcode, userdefcode, groupno]
-  const exact = rows.filter((row) => names(row).some((name) => name?.toLowerCase() === code.toLowerCase()))
+  const exact = rows.filter(hasCode(code))
   const goods = new Map<string, Line>()
   for (const row of exact.length ? exact : rows) {
     const known = goods.get(row.itemcode)

@@ -96,3 +96,26 @@ it('hands back goods from the shelf that was tapped, as lines that are new on th
     expect.objectContaining({ selectedList: [expect.objectContaining({ ...shelf, id: '' })] }),
   )
 })
+
+it.each<[string, string[], string | undefined]>([
+  ['opens the goods that have it, among others that contain it', ['HC001', 'HC00', 'XHC00'], 'HC00'],
+  ['leaves the choice between places to the user', ['HC001', 'HC00', 'HC00'], undefined],
+  ['that only others contain opens none of them', ['HC001', 'XHC00'], undefined],
+])('a scanned code %s', async (_name, codes, opened) => {
+  // The last ones stand on another page.
+  const others = Array.from({ length: 120 }, (_, place) => `HC00${place}X`)
+  const rows = [...others, ...codes].map((itemcode) => ({ ...row, itemcode }))
+  answers.outdGetLastPrice = null
+  vi.mocked($u.run).mockImplementation(async (name, params) => {
+    const { current, size } = params as { current: number; size: number }
+    const records = rows.slice((current - 1) * size, current * size)
+    const data: any = name === 'pageStcokm' ? { records, total: rows.length } : null
+    return { code: 0, msg: '', data }
+  })
+  const config: GoodsPage = { line: picker({}).line, operation: 'pageStcokm', params: () => ({}), figure: () => '' }
+  const host = defineComponent({ setup: () => ({ goods: useGoodsPicker(config) }), render: () => null })
+  const page = new Page('pages/outbound/goodsList/goodsList', { code: 'HC00' })
+  const { goods } = mount(host, { global: { provide: { [pageKey as symbol]: page } } }).vm
+  await flushPromises()
+  expect(goods.edit.line.value?.itemcode).toBe(opened)
+})

@@ -123,7 +123,7 @@ it('offers the units of the group that was chosen, and forgets them without seve
   expect(fieldValue(rows, 'itemmunit').initialValue).toBe('桶')
   offer({ currentunit: '箱', mateqty: 6 })
   await pick('itemmunit')
-  expect(run).toHaveBeenLastCalledWith('itemUnitsList', expect.objectContaining({ unitscode: 'U1' }))
+  expect(run).toHaveBeenLastCalledWith('itemUnitsList', expect.objectContaining({ unitscode: 'U1' }), expect.anything())
   expect(fieldValue(rows, 'itemmunit').initialValue).toBe('箱')
   expect(form.emitted('duoJlDweis')).toMatchObject([[{ mateqty: 6 }]])
 
