@@ -4,6 +4,7 @@ import { Answer, answerOnce, type Handler, Refusal } from './call.ts'
 import { askCatalogue, drawPicture, passOn, searchParts } from './catalogue/index.ts'
 import { meetFault, type Switches } from './control.ts'
 import { findAddress } from './geocoding.ts'
+import { grow } from './grown.ts'
 import { openPayment } from './payment.ts'
 import { handlers } from './registry.ts'
 import { mustBeAllowed, seesCost, withoutCosts } from './rights.ts'
@@ -124,6 +125,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const switches: Switches = JSON.parse(body.toString() || '{}')
     world.switches = switches
     if (switches.expire) world.sessions.clear()
+    if (switches.grow) grow(world)
     if (switches.reset) worlds.delete(host)
     return answer({ code: 0 })
   }

@@ -1,0 +1,40 @@
+import { likeCheapPhone, median, timeResponse, timeScan } from '../measure.mjs'
+import { openRoute, pageAt, signIn } from '../phone.mjs'
+
+const counting = 'pages/capacity/checkInventory/checkInventory'
+const account = 'pages/collection/collection'
+const list = 'pages/collection/list'
+const ms = (times) => `${Math.round(median(times))} ms`
+
+/** A firm after five years: 100,000 articles, one of them in 300 bins, and a customer with 5,000 open bills. */
+export default async function grown({ openPhone, accounts }) {
+  const page = await openPhone()
+  await page.goto('')
+  await signIn(page, accounts.admin)
+  await page.evaluate(() => fetch('/api/standin', { method: 'POST', body: JSON.stringify({ grow: true }) }))
+  await openRoute(page, counting)
+  await likeCheapPhone(page)
+  const scans = []
+  for (const code of ['HC099990', 'HC050001', 'HC000007']) {
+    scans.push(await page.evaluate(timeScan, [code, '.count']))
+    await page.waitForTimeout(600)
+  }
+  const spread = [await page.evaluate(timeScan, ['HC00', '.count'])]
+
+  await page.goto('about:blank')
+  await page.goto('')
+  const sums = await openRoute(page, account)
+  await sums.locator('input:visible').fill('K0')
+  await sums.getByText('搜索').first().tap()
+  const open = sums.locator('article', { hasText: '老主顾汽修' }).getByRole('button', { name: '收欠款' })
+  await open.waitFor()
+  const { x, y, width, height } = await open.boundingBox()
+  const act = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  const bills = [await timeResponse(page, { event: 'touchend', act, shows: `[data-path="${list}"] article` })]
+  await pageAt(page, list).waitFor()
+  return [
+    { what: 'A scan of one among 100000 articles', figure: ms(scans), aim: '500 ms' },
+    { what: 'A scan of goods in 300 bins', figure: ms(spread), aim: '1500 ms' },
+    { what: 'Until 5000 open bills are listed', figure: ms(bills), aim: '500 ms' },
+  ]
+}
