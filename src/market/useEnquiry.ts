@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { is } from '@/common/text'
 import { stillUploading } from '@/components/pictureFiles'
 import { useAction } from '@/components/useAction'
@@ -44,8 +44,8 @@ const copyOf = ({ id: _, userId: __, updatedAt: ___, parts, ...wanted }: Enquiry
   parts: parts.map(({ id: _, ...part }) => part),
 })
 
-/** An enquiry on the page where it is written, corrected and read. */
-export function useEnquiry() {
+/** An enquiry on the page where it is written, corrected and read. `hasCar` says whether its car is the one that is meant. */
+export function useEnquiry(hasCar: () => Promise<boolean>) {
   const page = usePage<'pages/mallMenu/enquiry'>()
   const store = useStore()
   const source = page.text('id')
@@ -110,11 +110,6 @@ export function useEnquiry() {
   const mode = computed(() => enquiryMode(enquiry.value, isPool))
   const look = computed(() => enquiryModes[mode.value])
   const isOpen = computed(() => Boolean(look.value.adds))
-  // Whoever names another car on this page means this enquiry.
-  watch(
-    () => store.vehicle,
-    (car) => isOpen.value && change(ofCar(car)),
-  )
 
   const uploading = ref(false)
   /** Nothing is left to do here, also when somebody had opened another page meanwhile. */
@@ -123,7 +118,7 @@ export function useEnquiry() {
   const [save, saving] = useAction(async () => {
     if (draft.state.value !== 'ready') return
     if (uploading.value) return toast(stillUploading)
-    if (!(await draft.keep())) return
+    if (!(await hasCar()) || !(await draft.keep())) return
     toast('提交成功！')
     isSaved.value = true
     page.close()

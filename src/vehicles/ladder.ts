@@ -70,6 +70,16 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
     else open.value = levels.value.length - 1
   }
 
+  /** Who looks at an earlier choice again isn't taken further by a late answer, */
+  function halt() {
+    asked++
+    if (state.value === 'waiting') state.value = ''
+  }
+  /** and who leaves it as it is goes on. */
+  function goOn() {
+    if (!state.value && levels.value.length < path.value.length) go(path.value)
+  }
+
   return {
     steps,
     open,
@@ -80,8 +90,12 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
     start: (brand: Rung) => go([brand]),
     choose: (level: number, rung: Rung) => go([...path.value.slice(0, level + 1), rung]),
     retry: () => go(path.value),
+    halt,
+    goOn,
     toggle(level: number) {
       open.value = open.value === level ? -1 : level
+      if (open.value < 0) goOn()
+      else halt()
     },
   }
 }

@@ -3,7 +3,7 @@ import { apiGo } from '@/api/gateway'
 import { noReason } from '@/api/wire'
 import { askedOnce } from '@/common/askedOnce'
 import type { Car, CarData } from '@/records/cars'
-import { toast } from '@/runtime/feedback'
+import { confirm, toast } from '@/runtime/feedback'
 import { config } from '@/settings'
 import { noVehicle } from '@/store'
 import { askCatalogue, pictureAt, readCatalogue } from './catalogue'
@@ -71,8 +71,11 @@ export function catalogueLadder(): Ladder {
       const options = (reply.code === 1 && reply.data) || []
       if (options.length)
         return { title: names[path.length - 1] ?? '', rungs: apart(options, record.fullConditionPath) }
-      // What names a car has nothing below it.
       if (!record.mcid) return void toast(reply.msg || noReason)
+      // Some cars have fewer levels than their brand, and others couldn't be followed to their end.
+      const isLast = path.length > names.length
+      const question = { title: '提示', message: `${reply.msg || noReason}，是否使用已选的车型？` }
+      if (!isLast && !(await confirm(question))) return undefined
       return { ...carSoFar(path), brandCode: record.brandCode, mcid: String(record.mcid) }
     },
     carSoFar: (path) => carSoFar(path.slice(0, 1)),

@@ -14,14 +14,18 @@ export async function readVin(kind: 1 | 3 = 3): Promise<string> {
   return useSweepEffect(kind, () => readVin(kind))
 }
 
+let asked = 0
 /**
- * The car with this number, which becomes the current one if it is still wanted. Nothing when it isn't known: the user
- * has been told.
+ * The car with this number, which becomes the current one. Nothing when it isn't known: the user has been told. Nothing
+ * either when another car was named meanwhile: that one is meant.
  */
-export async function findCar(vin: string, isWanted = () => true): Promise<Car | undefined> {
+export async function findCar(vin: string): Promise<Car | undefined> {
   if (!vin) return void toast('Vin号不正确！')
+  const store = useStore()
+  const run = ++asked
+  const before = store.vehicle
   const reply = await $u.run('carvinGetVehicleConfig', { vin, isIdentify: true })
-  if (!reply || !isWanted()) return undefined
+  if (!reply || run !== asked || store.vehicle !== before) return undefined
   if (!reply.data) return void toast(reply.msg || 'Vin号不正确！')
   $u.run('epcLogSaveVin', { ...reply.data, vin }, { quiet: true })
   const { modelName, brandImg, brand, series, year, emissionStandard, vehicleConfig } = reply.data
@@ -36,7 +40,7 @@ export async function findCar(vin: string, isWanted = () => true): Promise<Car |
     emissionStandard: emissionStandard ?? '',
     vehicleConfig: vehicleConfig ?? '',
   }
-  useStore().setVehicle(car)
+  store.setVehicle(car)
   return car
 }
 

@@ -59,10 +59,13 @@ export function useVehicleFilter() {
     return true
   }
 
+  /** Nothing, too, when another vehicle was chosen meanwhile. */
   async function readVin() {
+    const run = looked
     const car = await readCar()
     if (!car || !isCatalogue) return car
     const reply = await askCatalogue<Pick<Car, 'brandCode' | 'mcid'>>('mdqt/llq/vins/cars/vin', { vin: car.vin })
+    if (run !== looked) return undefined
     const { brandCode, mcid } = (reply?.code === 1 && reply.data) || {}
     return { ...car, brandCode, mcid }
   }

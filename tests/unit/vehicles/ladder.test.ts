@@ -42,6 +42,19 @@ test('another choice takes along what hung on the earlier one, and late answers 
   expect(arrive).toHaveBeenCalledExactlyOnceWith(car, [{ value: '车系', name: 'A4' }])
 })
 
+test('who corrects an earlier choice is left to it, and goes on by leaving it as it is', async () => {
+  const { asked, arrive, open, start, choose, toggle } = slowLadder()
+  start(rung('奥迪'))
+  await asked[0]!.answer(level('车系', 'A4', 'A6'))
+  choose(0, rung('A4'))
+  toggle(0)
+  await asked[1]!.answer(car)
+  expect([arrive.mock.calls.length, open.value]).toEqual([0, 0])
+  toggle(0)
+  await asked[2]!.answer(car)
+  expect(arrive).toHaveBeenCalledOnce()
+})
+
 test('what could not be had leaves the choices as they are, and can be asked for again', async () => {
   const { asked, arrive, state, steps, start, choose, retry } = slowLadder()
   start(rung('奥迪'))

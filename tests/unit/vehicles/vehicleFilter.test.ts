@@ -8,10 +8,12 @@ import { useVehicleFilter, type VehicleFilter } from '@/vehicles/useVehicleFilte
 vi.mock('@/api/gateway', () => ({ $api: vi.fn() }))
 
 it('shows the parts of the vehicle that was wanted last, and of none once it was cleared', async () => {
-  const answers: ((parts: string) => void)[] = []
+  const answers: ((...parts: string[]) => void)[] = []
   vi.mocked($api).mockImplementation(
     () =>
-      new Promise((answer) => answers.push((pid) => answer({ data: { code: 1, data: [{ pid }] } } as never))) as never,
+      new Promise((answer) =>
+        answers.push((...parts) => answer({ data: { code: 1, data: parts.map((pid) => ({ pid })) } } as never)),
+      ) as never,
   )
   let filter = {} as VehicleFilter
   const setup = () => {
@@ -32,4 +34,10 @@ it('shows the parts of the vehicle that was wanted last, and of none once it was
   answers[2]?.('P3')
   await late
   expect([filter.vehicle.value, filter.params()]).toEqual([undefined, {}])
+
+  // A car that nothing fits isn't shown everything.
+  const bare = filter.take(vehicle('BARE'))
+  answers[3]?.()
+  await bare
+  expect(filter.params().oeList).toMatch(/^\W+$/)
 })
