@@ -60,14 +60,14 @@ interface BotRequest {
 
 /**
  * Asks the parts-search service, or the gateway for the paths that it answers. `kind` says where in the service the
- * path lies. False when there was no answer, or none with data.
+ * path lies. False when there was no answer, and nothing when the service has no such data.
  */
 async function httpBot<Data = any>(
   context = 'ferrow',
   { method, args }: BotRequest,
   httpMethod: 'get' | 'post' = 'post',
   kind: string | number = 1,
-): Promise<Reply<Data> | false> {
+): Promise<Reply<Data> | false | null> {
   try {
     const ask = ({ url, header }: Destination) =>
       request<Reply<Data>>({
@@ -83,7 +83,9 @@ async function httpBot<Data = any>(
           (answer) => answer.data,
         )
       : await ask(atPartsSearch(method, String(kind), context))
-    return readCode(reply?.code) === 0 && Boolean(reply.data) && reply
+    const code = readCode(reply?.code)
+    if (Number.isNaN(code)) return false
+    return code === 0 && reply.data ? reply : null
   } catch {
     toast(unreachable)
     return false

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { is } from '@/common/text'
 import { stillUploading } from '@/components/pictureFiles'
 import { useAction } from '@/components/useAction'
@@ -110,6 +110,12 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
   const mode = computed(() => enquiryMode(enquiry.value, isPool))
   const look = computed(() => enquiryModes[mode.value])
   const isOpen = computed(() => Boolean(look.value.adds))
+
+  // Whoever names another car means a new enquiry, too. A stored one takes only those that are named on its page.
+  watch(
+    () => store.vehicle,
+    (car) => source || change(ofCar(car)),
+  )
 
   const uploading = ref(false)
   /** Nothing is left to do here, also when somebody had opened another page meanwhile. */

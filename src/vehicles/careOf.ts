@@ -1,4 +1,4 @@
-import { $u, type CallName } from '@/api'
+import { $u, type CallName, isAnswered, type RawReply } from '@/api'
 import { apiGo } from '@/api/gateway'
 import type { Car, CarData } from '@/records/cars'
 import type { CareProduct } from '@/records/upkeep'
@@ -11,8 +11,10 @@ export interface Care {
   facts: CareFact[]
   /** Without them those of the category stay. */
   products?: CareProduct[]
-  /** Something more is known of it, but couldn't be had. */
+  /** Of some of it nothing came. */
   isPart?: boolean
+  /** Because it couldn't be had. */
+  isLost?: boolean
 }
 export interface CareFact {
   label: string
@@ -27,20 +29,28 @@ export interface CarePicture {
   kind: 'place' | 'connector' | 'lesson'
 }
 
-async function ask<Data>(method: string, args: object, http: 'get' | 'post' = 'post') {
+/** What a service tells; null when it knows nothing, and undefined when it couldn't be asked. */
+type Told<Data> = Promise<Data | null | undefined>
+
+async function ask<Data>(method: string, args: object, http: 'get' | 'post' = 'post'): Told<Data> {
   const reply = await apiGo.httpBot<Data>(config.context, { method, args }, http, '2')
-  return reply ? reply.data : undefined
+  return reply ? reply.data : reply === null ? null : undefined
 }
 type Fields = Record<string, string | null | undefined>
-const read = <Data = Fields>(name: CallName, params: object) =>
-  $u.run<Data | null>(name, params, { unmasked: true, quiet: true })
-const productsFor = (category: string, levelIds: readonly string[]) =>
-  ask<Fitted[]>('lyBrand/getProductByLevelId', { category, levelIds })
+async function read<Data = Fields>(name: CallName, params: object): Told<Data> {
+  try {
+    const { code, data } = await $u.api<Data | null>(name, params, { unmasked: true, quiet: true })
+    return code === 0 ? data : null
+  } catch (failure) {
+    return isAnswered(failure as RawReply | undefined) ? null : undefined
+  }
+}
 
 /** The configurations that a car may have, by their ids. Nothing when they can't be had. */
 export async function configurationsOf({ vin, levelId }: Car) {
   if (levelId) return [levelId]
-  return vin ? ask<string[]>('lyBrand/getLevelIdByVin', { vin }) : []
+  const ids = vin ? await ask<string[]>('lyBrand/getLevelIdByVin', { vin }) : []
+  return ids === null ? [] : ids
 }
 
 interface Asked {
@@ -50,14 +60,15 @@ interface Asked {
   /** Some know a car by its number. */
   known: { vin: string } | { levelId: string }
   tab: string
-  /** Nothing comes back of what isn't known, and of what could not be had, which is noted. */
+  /** Nothing comes back of what isn't known, or could not be had: it is noted. */
   look: <Data = Fields>(name: CallName, params: object) => Promise<Data | undefined>
+  fitting: (category: string) => Promise<Fitted[] | undefined>
 }
-type Way = (asked: Asked) => Promise<Care | undefined>
+type Way = (asked: Asked) => Promise<Care>
 
-async function forEngine({ ids, one, tab, look }: Asked) {
+async function forEngine({ ids, one, tab, look, fitting }: Asked) {
   const [fitted, grades, fluid] = await Promise.all([
-    productsFor(tab, ids),
+    fitting(tab),
     ask<{ Grade?: string }[]>('lyBrand/liYEngineOilQuery', { levelids: ids.join() }, 'get'),
     look('epcEngineFluid', one),
   ])
@@ -69,7 +80,7 @@ async function forEngine({ ids, one, tab, look }: Asked) {
         { label: '保养加注量(L)：', value: fluid.refilled ?? '' },
       ]
     : []
-  return fitted && { facts, products: fitted.map((entry, place) => engineOil(entry, place, grade)) }
+  return { facts, products: fitted?.map((entry, place) => engineOil(entry, place, grade)) }
 }
 
 interface GearboxFluid {
@@ -79,9 +90,9 @@ interface GearboxFluid {
   initialFill?: string
   jtxhList?: { jtxh: string; jtxhUrl?: string }[] | null
 }
-async function forGearbox({ ids, one, known, tab, look }: Asked) {
+async function forGearbox({ one, known, tab, look, fitting }: Asked) {
   const [fitted, lessons, box, fluid, car] = await Promise.all([
-    productsFor(tab, ids),
+    fitting(tab),
     look('carvinLyBsx', known),
     look('carvinLyBsxModel', known),
     look<GearboxFluid>('epcTransmissionFluid', one),
@@ -113,7 +124,7 @@ async function forGearbox({ ids, one, known, tab, look }: Asked) {
       { label: '接头型号：', pictures: connectors },
     )
   }
-  return fitted && { facts, products: fitted.map(gearboxOil) }
+  return { facts, products: fitted?.map(gearboxOil) }
 }
 
 const placed = (label: string, value?: string | null, address?: string | null): CareFact => ({
@@ -160,10 +171,10 @@ async function forWipers({ one, look }: Asked) {
     : []
   return { facts }
 }
-async function forFilter({ ids, tab }: Asked) {
-  const fitted = await productsFor('滤清器', ids)
+async function forFilter({ tab, fitting }: Asked) {
+  const fitted = await fitting('滤清器')
   const wanted = tab === '油底壳垫' ? '自动变速箱油底壳垫' : tab
-  return fitted && { facts: [], products: fitted.filter(({ lyProduct }) => lyProduct.spare4 === wanted).map(filter) }
+  return { facts: [], products: fitted?.filter(({ lyProduct }) => lyProduct.spare4 === wanted).map(filter) }
 }
 
 const ways: Record<string, Record<string, Way>> = {
@@ -173,28 +184,43 @@ const ways: Record<string, Record<string, Way>> = {
 /** Whether there is more to know of a category than its products. */
 export const hasCare = (group: string, tab: string) => Boolean(ways[group]?.[tab])
 
-/** Nothing when it could not be had. `ids` are those of the car's configurations. */
-export async function careOf({ vin }: Car, ids: readonly string[], group: string, tab: string) {
+/** Of a category that has any. `ids` are those of the car's configurations. */
+export async function careOf({ vin }: Car, ids: readonly string[], group: string, tab: string): Promise<Care> {
   const one = { levelId: ids[0] ?? '' }
-  let isPart = false
-  async function look<Data>(name: CallName, params: object) {
-    const reply = await read<Data>(name, params)
-    isPart ||= !reply
-    return reply?.data ?? undefined
+  const missing = new Set<null | undefined>()
+  async function note<Data>(told: Told<Data>) {
+    const data = await told
+    if (data) return data
+    missing.add(data as null | undefined)
+    return undefined
   }
-  const care = await ways[group]?.[tab]?.({ ids, one, known: vin ? { vin } : one, tab, look })
-  return care && { ...care, isPart }
+  const care = await ways[group]![tab]!({
+    ids,
+    one,
+    known: vin ? { vin } : one,
+    tab,
+    look: (name, params) => note(read(name, params)),
+    fitting: (category) => note(ask('lyBrand/getProductByLevelId', { category, levelIds: ids })),
+  })
+  return { ...care, isPart: missing.size > 0, isLost: missing.has(undefined) }
 }
 
-/** The configurations of a car, by what tells them apart. Nothing when they can't be had. */
-export async function tellApart(ids: readonly string[]) {
-  const replies = await Promise.all(ids.map((levelId) => read<CarData>('carvinGetVehicleConfig', { levelId })))
-  if (!replies.every((reply) => reply?.data)) return undefined
-  const cars = replies.map((reply) => reply?.data)
+export interface ToldApart {
+  id: string
+  facts: { label: string; value: string }[]
+}
+/** The configurations of a car, by what tells them apart; of those that say the same only one. Nothing when they can't be had. */
+export async function tellApart(ids: readonly string[]): Promise<ToldApart[] | undefined> {
+  const cars = await Promise.all(ids.map((levelId) => read<CarData>('carvinGetVehicleConfig', { levelId })))
+  if (cars.includes(undefined)) return undefined
   const told = cars.map((car) => ({ 车型: car?.modelName ?? '', ...car?.vehicleConfig }) as Record<string, string>)
   const labels = [...new Set(told.flatMap((facts) => Object.keys(facts)))]
-  const differing = labels.filter((label) => new Set(told.map((facts) => facts[label])).size > 1)
-  return told.map((facts) =>
-    ['车型', ...differing.filter((label) => label !== '车型')].map((label) => ({ label, value: facts[label] ?? '' })),
-  )
+  const differing = labels.filter((label) => label !== '车型' && new Set(told.map((facts) => facts[label])).size > 1)
+  const apart = new Map<string, ToldApart>()
+  told.forEach((known, place) => {
+    const facts = ['车型', ...differing].map((label) => ({ label, value: known[label] ?? '' }))
+    const text = JSON.stringify(facts)
+    if (!apart.has(text)) apart.set(text, { id: ids[place]!, facts })
+  })
+  return [...apart.values()]
 }

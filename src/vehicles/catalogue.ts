@@ -11,9 +11,11 @@ import { services } from '@/settings'
  */
 export async function askCatalogue<Data, More = object>(path: string, data: object = {}, unmasked = false) {
   const response = await $api<Data>({ url: path, method: 'GET', data, unmasked }).catch(() => undefined)
+  if (!response) return undefined
+  const code = readCode(response.data?.code)
   // Something on the way to the catalogue may have answered in its place.
-  if (response && Number.isNaN(readCode(response.data?.code))) return void toast('网络连接超时！')
-  return response?.data as (Reply<Data> & Partial<More>) | undefined
+  if (Number.isNaN(code)) return void toast('网络连接超时！')
+  return { ...response.data, code } as Reply<Data> & Partial<More>
 }
 
 /** The answer when the catalogue has what was asked for. Otherwise the user is told why, who may have left by then. */

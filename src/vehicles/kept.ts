@@ -12,5 +12,10 @@ declare module '@/runtime/storage' {
 type Kept = 'historySearch' | 'historyList'
 
 export const readKept = (key: Kept) => [...new Set(storage.get(key) ?? [])]
-export const keep = (key: Kept, text: string) =>
-  storage.set(key, [text, ...readKept(key).filter((other) => other !== text)])
+/** The number in a text that was kept. */
+export const vinIn = (kept: string) => kept.split('-')[0]!
+const subjectOf = { historySearch: vinIn, historyList: (text: string) => text }
+export function keep(key: Kept, text: string) {
+  const about = subjectOf[key]
+  storage.set(key, [text, ...readKept(key).filter((other) => about(other) !== about(text))])
+}

@@ -85,8 +85,8 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
     open,
     state,
     brand: computed(() => path.value[0]),
-    /** As far as the service has followed. */
-    followed: () => path.value.slice(0, levels.value.length),
+    /** As far as the service has followed; the brand in any case. */
+    followed: () => path.value.slice(0, levels.value.length || 1),
     start: (brand: Rung) => go([brand]),
     choose: (level: number, rung: Rung) => go([...path.value.slice(0, level + 1), rung]),
     retry: () => go(path.value),

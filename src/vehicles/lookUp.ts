@@ -68,8 +68,6 @@ export async function nameCar(vin: string): Promise<Car | undefined> {
   const [brand = '', series = ''] = title ?? []
   return { ...noVehicle, vin, brand, series, modelName: name, year }
 }
-/** The number in a text that was kept. */
-export const vinIn = (kept: string) => kept.split('-')[0]!
 
 /**
  * Looks numbers up one after another, however fast they are typed or scanned: of those that come while one is looked up

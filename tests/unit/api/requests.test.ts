@@ -182,13 +182,13 @@ describe('the parts search', () => {
   })
 
   test.each([
-    ['a refusal', { code: 500, data: [] }, 0],
-    ['no data', { code: 0, data: null }, 0],
-    ['an empty reply', '', 0],
-    ['no reply', new Error('lift'), 1],
-  ])('%s is false, and the caller goes on', async (_name, answer, messages) => {
+    ['a refusal', { code: 500, data: [] }, null, 0],
+    ['no data', { code: 0, data: null }, null, 0],
+    ['an empty reply', '', false, 0],
+    ['no reply', new Error('lift'), false, 1],
+  ])('%s is told, and the caller goes on', async (_name, answer, outcome, messages) => {
     const { apiGo, said } = await connect(() => answer)
-    expect(await apiGo.httpBot('ferrow', { method: 'loginPhone', args: {} }, 'post')).toBe(false)
+    expect(await apiGo.httpBot('ferrow', { method: 'loginPhone', args: {} }, 'post')).toBe(outcome)
     expect(said).toHaveLength(messages)
   })
 })

@@ -5,9 +5,9 @@ import { findCar } from '@/vehicles/readVin'
 
 test('the car that was named last is the current one, however late an earlier number is answered', async () => {
   const answers: (() => void)[] = []
-  vi.spyOn($u, 'run').mockImplementation((name, params) =>
+  vi.spyOn($u, 'run').mockImplementation((name) =>
     name === 'carvinGetVehicleConfig'
-      ? new Promise((resolve) => answers.push(() => resolve({ code: 0, msg: '', data: { modelName: params.vin } })))
+      ? new Promise((resolve) => answers.push(() => resolve({ code: 0, msg: '', data: { modelName: '车' } })))
       : Promise.resolve(undefined),
   )
   const store = useStore()
