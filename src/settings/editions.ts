@@ -23,6 +23,8 @@ export interface Edition {
   hasMarket?: true
   /** Its packages read vehicle numbers and plates with cameras of their own, and ask no cloud service. */
   hasCameras?: true
+  /** What an order of its repair shops is called, where that isn't 维修单. */
+  repairOrder?: string
   /** What is attached to an expense claim goes straight into the storage. */
   storesAttachments?: true
 }
@@ -55,6 +57,7 @@ const table = {
     id: 'com.sorvik.app',
     indexText: 'Sorvik',
     firm: 'Morrant',
+    repairOrder: '改装单',
     hidesPhone: true,
     storesAttachments: true,
   },

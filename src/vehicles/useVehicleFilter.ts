@@ -9,6 +9,12 @@ import { isWhole } from './car'
 import { askCatalogue } from './catalogue'
 import { readCar } from './readVin'
 
+/** What the catalogue says of a car's care. */
+export interface Maintenance {
+  vin: string
+  [field: string]: unknown
+}
+
 /** No part has this number: the question that finds nothing. */
 const nothing = '-'
 
@@ -22,6 +28,7 @@ export function useVehicleFilter() {
   const isCatalogue = source === '1'
   const vehicle = shallowRef<Car>()
   const parts = shallowRef<string[]>()
+  const told = shallowRef<Maintenance[]>([])
 
   // ---- the parts of a vehicle; nothing when they could not be had ----
 
@@ -67,7 +74,13 @@ export function useVehicleFilter() {
     const reply = await askCatalogue<Pick<Car, 'brandCode' | 'mcid'>>('mdqt/llq/vins/cars/vin', { vin: car.vin })
     if (run !== looked) return undefined
     const { brandCode, mcid } = (reply?.code === 1 && reply.data) || {}
+    if (mcid) readMaintenance({ vin: car.vin, brandCode, mcid })
     return { ...car, brandCode, mcid }
+  }
+  /** Nobody waits for it: the list shows what fits at once. */
+  async function readMaintenance({ vin, ...about }: Pick<Car, 'vin' | 'brandCode' | 'mcid'>) {
+    const reply = await askCatalogue<object[] | null>('mdqt/llq/maintenance/list', { vin, ...about }, true)
+    if (reply?.code === 1) told.value = (reply.data ?? []).map((entry) => ({ ...entry, vin }))
   }
 
   const choosers = { 1: 'pages/index/inquireEPC/cxchaxun/index/index2', 2: 'pages/models/modelsYh2' } as const
@@ -75,6 +88,8 @@ export function useVehicleFilter() {
 
   return {
     vehicle,
+    /** Of a vehicle that was read from its number. */
+    maintenance: computed(() => told.value.filter(({ vin }) => vin === vehicle.value?.vin)),
     canChoose: Boolean(chooser),
     /** Whether search texts look for parts of the vehicle instead of goods. */
     searchesParts: computed(() => isCatalogue && Boolean(vehicle.value)),

@@ -5,8 +5,14 @@ import { holds, narrow, type Params, paged } from '../rows.ts'
 import type { World } from '../world.ts'
 
 const search = holds('registerno', 'vin', 'customername', 'driverhandphone', 'cmodel')
-const find = (params: Params, { world }: { world: World }) =>
-  paged(narrow(world.table('customerVehicles'), { word: params.querykey ?? params.queryKey }, { word: search }), params)
+const pictured = (origin: string) => (vehicle: Params) => ({
+  ...vehicle,
+  brandImg: brandPicture(origin.replace(/api$/, 'gateway'), vehicle.brand),
+})
+function find(params: Params, { world, origin }: { world: World; origin: string }) {
+  const asked = { word: params.querykey ?? params.queryKey }
+  return paged(narrow(world.table('customerVehicles'), asked, { word: search }).map(pictured(origin)), params)
+}
 
 /** The vehicles of customers, for firms that also repair. */
 export const handlers: Handlers = {
@@ -16,8 +22,7 @@ export const handlers: Handlers = {
     const vehicle = world.table('customerVehicles').find((one) => one.registerno === registerno)
     if (!vehicle) return null
     const { brand, vehicleattr1, cmodel } = vehicle
-    const brandImg = brandPicture(origin.replace(/api$/, 'gateway'), brand)
-    return { ...vehicle, cmodel: `${brand}${vehicleattr1} ${cmodel}`, brandImg }
+    return { ...pictured(origin)(vehicle), cmodel: `${brand}${vehicleattr1} ${cmodel}` }
   },
   customermGetMemberCar: ({ membercardno }, { world }) =>
     world
