@@ -1,9 +1,13 @@
+import { accounts } from './accounts.ts'
 import { type Call, refuse } from './call.ts'
 import { isGiven, type Params } from './rows.ts'
 import { permissionTree } from './seed/jobs.ts'
 import { roles } from './seed/settings.ts'
 import { accountOf } from './users.ts'
 import type { World } from './world.ts'
+
+/** For everybody who works in the firm, whatever they may do there, and for nobody from outside. */
+const colleagues = '本公司'
 
 /**
  * Who may do what. A path, or the beginning of one, names functions of the menu and permission codes ("sys:" left out):
@@ -12,6 +16,7 @@ import type { World } from './world.ts'
 const needed: Record<string, string> = {
   // Customers, suppliers, staff
   customerm: '客户档案',
+  customermAddress: colleagues,
   // Whoever writes a bill chooses its customer.
   'customerm/pageoutm': '客户档案 销售出库 销售退货 报价 其他收入 询价单 回访',
   'customerm/page/cloud': '云仓盘点 云仓盘点历史 云仓调价 云仓调价历史 补货出库 补货出库历史 云仓回库 云仓回库历史',
@@ -56,8 +61,13 @@ const needed: Record<string, string> = {
   'rectype/delete': '4868 4877',
 
   // Goods and stock
+  itemm: colleagues,
   'itemm/save': '4132',
   'itemm/update': '4135',
+  partsinadjustpriceranged: colleagues,
+  stockmApp: colleagues,
+  location: colleagues,
+  bin: colleagues,
   'warehousem/update': '4772',
   'attributetype/save': '4889',
   'attributetype/update': '4892',
@@ -98,6 +108,7 @@ const needed: Record<string, string> = {
   'outm/unCheckReturnBill': '4607',
   'outm/settleReturnBill': '4610',
   'outm/unSettleReturnBill': '4613',
+  outd: colleagues,
   'outd/returnPage': '销售退货',
   quotation: '报价 询价单 退单管理',
   'quotation/page': '报价',
@@ -123,6 +134,7 @@ const needed: Record<string, string> = {
   'inm/unSettleReturnBill': '4730',
 
   // Customer relations
+  'app/vehicle': colleagues,
   complaint: '投诉管理 4682',
   'complaint/save': '4682',
   'complaint/dispose': '4682',
@@ -135,6 +147,7 @@ const needed: Record<string, string> = {
   // Money
   receivablem: '客户对账 收款明细',
   payablem: '供应商对账 付款明细',
+  prereceive: colleagues,
   'prereceive/add': '客户对账',
   prepay: '供应商对账',
   'other/income': '其他收入',
@@ -187,9 +200,12 @@ function neededFor(path: string): string {
 
 const namesIn = (tree: Params[]): string[] => tree.flatMap(({ name, children }) => [name, ...namesIn(children ?? [])])
 
+/** Works in the firm; others meet it in the marketplace. */
+export const isColleague = (call: Call) => accounts[accountOf(call)].shop === accounts.admin.shop
+
 /** Refuses those who have none of these functions and codes. Where none is named, nobody needs any. */
 export function mustHold(rights: string, call: Call) {
-  const held = rights && namesIn(permissionTree(accountOf(call)))
+  const held = rights && [...namesIn(permissionTree(accountOf(call))), ...(isColleague(call) ? [colleagues] : [])]
   if (held && !rights.split(' ').some((right) => held.includes(right))) refuse('你没有这个权限')
 }
 export const mustBeAllowed = (path: string, call: Call) => mustHold(neededFor(path), call)

@@ -1,6 +1,7 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { now } from '../dates.ts'
 import { revalue } from '../journals/stock.ts'
+import { isColleague } from '../rights.ts'
 import { byName, dayTests, equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { warehouses } from '../seed/firm.ts'
 import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
@@ -44,7 +45,10 @@ function summed(rows: StockRow[]) {
   })
 }
 
-function find({ attribute5, ...params }: Params, { world }: Call, isSummed: boolean) {
+function find({ attribute5, ...params }: Params, call: Call, isSummed: boolean) {
+  // Whoever looks for goods from outside has none here.
+  if (!isColleague(call)) return []
+  const { world } = call
   const categories = isGiven(attribute5)
     ? world.categories.filter(({ attributetype }) => attributetype === attribute5).map((it) => it.attributecode)
     : undefined

@@ -68,11 +68,16 @@ test('everybody in the shop gets what their work takes, and no more', async () =
     ['seller', false, 'customermPageoutm'],
     ['person', false, 'customermPageoutm'],
     ['person', false, 'customermListByName', { customername: '张' }],
+    ['person', false, 'appVehicleFastPage'],
+    ['seller', false, 'stcokmDetail', { itemcode: 'HC00001' }],
   ]
   for (const [name, allowed, operation, params] of calls) {
     const { msg } = await (await at(name)).ask(operation, params)
     expect(msg === '你没有这个权限', `${name} ${operation}`).toBe(!allowed)
   }
+  // They may search, and find nothing of it.
+  const { data } = await (await at('seller')).ask('stockmPageSummary', { comno: '001', current: 1, size: 1 })
+  expect(data.records).toEqual([])
 })
 
 test('who sells sees no costs, and keeps them on the bill for those who do', async () => {
