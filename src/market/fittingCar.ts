@@ -6,6 +6,10 @@ export const carText = ({ brand, series, year, model = '' }: FittingCar) =>
   [...[brand, series, year].filter((part) => part && !model.includes(part)), model].join(' ')
 
 type Offered = Pick<MarketItem, 'carBrand' | 'carSeries' | 'carYear' | 'carModel' | 'itemCarDTOList'>
+/** What goods are asked for that fit a car. Without a series its model says no more than the brand. */
+export const carQuery = ({ brand, series, year, modelName }: Car) => ({
+  ...{ carBrand: brand, carSeries: series, carYear: year, carModel: series && modelName },
+})
 /** The car that goods are offered for. */
 export const carOf = ({ carBrand = '', carSeries = '', carYear = '', carModel = '' }: Offered): FittingCar => ({
   brand: carBrand,

@@ -63,6 +63,8 @@ export const services = {
   tracking: env.VITE_TRACKING_URL ?? '',
   trackingCustomer: env.VITE_TRACKING_CUSTOMER ?? '',
   trackingKey: env.VITE_TRACKING_KEY ?? '',
+  /** Where pictures of an order's states lie; without them it has only their names. */
+  orderImages: env.VITE_ORDER_IMAGES_URL ?? '',
   /** Web page of the assistant; empty where the firm has none. */
   assistant: env.VITE_ASSISTANT_URL ?? '',
 }

@@ -20,7 +20,11 @@ beforeEach(() => {
   backend = connect()
   useStore().setUserInfo({ usercode: 'Y001', username: '沈国栋', cid: '9001', comno: '001' })
   const nothing = async () => ({ default: {} })
-  setPageLoaders({ 'pages/mallMenu/createParts': nothing, 'pages/order/matter': nothing })
+  setPageLoaders({
+    'pages/goods/invoice': nothing,
+    'pages/mallMenu/createParts': nothing,
+    'pages/order/matter': nothing,
+  })
 })
 
 async function open(component: Component, path: RoutePath, query: Record<string, string>) {
@@ -224,4 +228,19 @@ test('an enquiry for chosen suppliers names them when it is opened again, and it
     const page = await openEnquiry(id, itemType)
     expect(page.wrapper.findAll('input').map(({ element }) => element.value)).toContain(supplier.shopName)
   }
+})
+
+test('an enquiry keeps the title that was chosen for its invoice', async () => {
+  const { id } = own(0)
+  const page = await openEnquiry(id)
+  await page.wrapper
+    .findAll('.van-cell')
+    .find((row) => row.text().includes('开具发票'))!
+    .trigger('click')
+  await flushPromises()
+  await page.answer({ id: 1, types: 1, taxType: 1, name: '远达汽配', taxPayerIdentifier: '91X', address: '科技园' })
+  await page.tap('保存')
+  expect(backend.ask('shopapInquiryInquiryGetById', { id })).toMatchObject({
+    ...{ taxPayerName: '远达汽配', taxPayerIdentifier: '91X', taxType: true, invoiceType: 1, address: '科技园' },
+  })
 })

@@ -76,6 +76,8 @@ test('a person’s title has a phone for a number, and nothing of the company th
   const company = { ...title, taxType: 1 as const, taxPayerIdentifier: '91X', openBank: '工行' }
   const sent = invoiceTitles.sends?.({ ...company, ...ofOwner(0) })
   expect(sent).toMatchObject({ taxPayerIdentifier: '13800138001', openBank: '', telephone: '13800138001' })
+  const again = { ...invoiceTitles.reads!({ ...title, ...sent }), telephone: '13900139002' }
+  expect(invoiceTitles.sends?.(again)).toMatchObject({ taxPayerIdentifier: '13900139002' })
 })
 
 test('questions about parcels are signed as the service wants it', async () => {
