@@ -17,15 +17,12 @@ interface Policy {
   accessid: string
   signature: string
 }
-/** Large files take their time in a cellar. */
-const longestUpload = 15 * 60_000
 
 async function store({ host, dir, policy, accessid, signature }: Policy, file: File, onProgress?: Progress) {
   const { statusCode } = await upload({
     url: host,
     file,
     formData: { key: dir, policy, OSSAccessKeyId: accessid, success_action_status: '200', signature },
-    timeout: longestUpload,
     onProgress,
   })
   return [200, 204].includes(statusCode) ? `${host}/${dir}` : undefined

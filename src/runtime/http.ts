@@ -111,11 +111,13 @@ interface UploadRequest {
 
 /** More than this is too much to hand from the app to a phone at once. */
 const longestMessage = 4_000_000
+/** Large files take their time in a cellar. In bytes per millisecond. */
+const slowest = 20
 
 /** Sends one file as a form. */
 export async function upload<Data = any>(options: UploadRequest): Promise<HttpReply<Data>> {
   const { url, file, fileName = 'file', name = 'file', header = {}, formData = {} } = options
-  const { onProgress, timeout = defaultTimeout } = options
+  const { onProgress, timeout = defaultTimeout + Math.ceil(file.size / slowest) } = options
   const form = new FormData()
   for (const [key, value] of Object.entries(formData)) form.append(key, value)
   form.append(name, file, fileName)

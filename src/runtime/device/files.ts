@@ -52,6 +52,11 @@ export async function sendFromPhone({ url, form, header, timeout, onProgress }: 
     const options = { url, path, headers, progress: true, readTimeout: timeout }
     const { responseCode, response = '' } = await FileTransfer.uploadFile(options)
     return { statusCode: Number(responseCode), text: response }
+  } catch (error) {
+    // The plugin takes a refusal for a failure.
+    const { httpStatus, body = '' } = (error as { data?: { httpStatus?: number; body?: string } }).data ?? {}
+    if (!httpStatus) throw error
+    return { statusCode: httpStatus, text: body }
   } finally {
     progress.remove()
     Filesystem.deleteFile({ path: name, directory: Directory.Cache }).catch(() => {})
