@@ -43,19 +43,18 @@ export async function subscribe(received: (message: PushMessage) => void, tapped
 
 /** The name under which the push service knows this device; empty when it gets none. */
 export async function clientId() {
-  if (!hasPush || client) return client
-  try {
-    const { PushNotifications: push } = await plugin()
-    if ((await push.checkPermissions()).receive !== 'granted') return ''
-    const answer = new Promise<void>((resolve) => {
-      named = resolve
-    })
-    await push.register()
-    await inTime(answer, patience)
-  } catch (error) {
-    console.error('push', error)
-  }
+  if (hasPush && !client) await inTime(register(), patience).catch((error) => console.error('push', error))
   return client
+}
+
+async function register() {
+  const { PushNotifications: push } = await plugin()
+  if ((await push.checkPermissions()).receive !== 'granted') return
+  const answer = new Promise<void>((resolve) => {
+    named = resolve
+  })
+  await push.register()
+  await answer
 }
 
 /** The device is known no longer: whoever has left gets no more messages here, and nobody reads those that came. */

@@ -39,3 +39,14 @@ test('messages end with whoever signs out, and begin with who signs in next', as
   expect(await clientId()).toBe('phone-2')
   expect(device.isKnown).toBe(true)
 })
+
+test('nobody waits longer than a moment for a phone that keeps silent', async () => {
+  logout()
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  operations.checkPermissions = () => new Promise(() => {})
+  const name = clientId()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await name).toBe('')
+  vi.useRealTimers()
+})
