@@ -42,10 +42,22 @@ export function tellScan(text: string) {
     })
     return vibrate()
   }
-  const listener = listeners.filter(({ page, listens }) => page === topPage.value && listens()).pop()
-  if (!listener || isAsking()) return alarm()
-  vibrate()
-  listener.heard(code)
+  hand(code)
+}
+const beat = 50
+/** A page that has just been opened hears what was scanned while it was on its way. */
+const arrival = 1500
+function hand(code: string) {
+  const page = topPage.value
+  const listener = listeners.filter((one) => one.page === page && one.listens()).pop()
+  if (!isAsking()) {
+    if (listener) {
+      vibrate()
+      return listener.heard(code)
+    }
+    if (page && performance.now() - page.since < arrival) return setTimeout(hand, beat, code)
+  }
+  alarm()
 }
 
 type TextField = HTMLInputElement | HTMLTextAreaElement

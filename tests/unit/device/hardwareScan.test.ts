@@ -25,9 +25,12 @@ function type(text: string, pauses: number[]) {
     .pop()
 }
 
-function listen() {
+function open() {
   const page = new Page('pages/inventory/inventory', {})
   stack.push(page)
+  return page
+}
+function listen(page = open()) {
   const heard = vi.fn()
   const component = { setup: () => onHardwareScan(heard), render: () => null }
   const wrapper = mount(component, { global: { provide: { [pageKey as symbol]: page } } })
@@ -80,7 +83,7 @@ test('a code is never a quantity, however slowly it comes', () => {
   expect(field.value).toBe('712.5')
 })
 
-test('only the page on top hears it, and where nobody listens Enter presses no button', () => {
+test('only the page on top hears it, and where nobody listens Enter presses no button', async () => {
   const below = listen()
   const top = listen()
   const pressed = vi.fn()
@@ -93,10 +96,19 @@ test('only the page on top hears it, and where nobody listens Enter presses no b
   alarm.mockClear()
   expect(type('ABC', [5])).toBe(true)
   expect(pressed.mock.calls.some(([event]) => event.key === 'Enter')).toBe(false)
-  expect([alarm.mock.calls.length, below.heard.mock.calls.length]).toEqual([1, 0])
+  await vi.waitFor(() => expect(alarm).toHaveBeenCalledOnce())
+  expect(below.heard).not.toHaveBeenCalled()
   // A hand presses Enter alone.
   clock += 1000
   expect(type('', [0])).toBe(false)
+})
+
+test('a page that is still being opened hears what was scanned meanwhile', async () => {
+  const page = open()
+  focus('<button></button>')
+  type('HC00140', [5])
+  const { heard } = listen(page)
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith('HC00140'))
 })
 
 test('a field with a scan button takes the code while it has the focus', async () => {
