@@ -20,25 +20,21 @@ export interface Book<R extends { id?: number }> {
   rows: FormPageConfig<R>['rows']
   /** What people enter of one. */
   parts: readonly Part<R>[]
-  /** What is saved, where it isn't what was entered; and the way back. */
+  /** What is saved, where it isn't what was entered; and the way back into the form. */
   sends?: (record: R) => object
   reads?: (stored: R) => R
   blank: () => R
 }
 
 /** All records of a book; nothing when they could not be had. */
-export const readBook = async <R extends { id?: number }>({
-  list,
-  asks,
-  reads = (one) => one,
-}: Pick<Book<R>, 'list' | 'asks' | 'reads'>) => (await everyRow<R>(list, asks))?.map(reads)
+export const readBook = <R extends object>({ list, asks }: { list: CallName; asks?: object }) => everyRow<R>(list, asks)
 
 /** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {
   const { name, save, update, remove, removes, rows, parts, sends, reads = (one) => one, blank } = book
   /** A first save without an answer may have worked: it must not be made twice. */
   const isStored = async (sent: object) =>
-    (await readBook<R>(book))?.some((one) => holdsWork(one, reads(sent as R), { parts }))
+    (await readBook<R>(book))?.some((one) => holdsWork(one, sent as R, { parts }))
   const removal: Step<R> = {
     name: '删除',
     way: 'end',
@@ -58,7 +54,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
         const records = await readBook<R>(book)
         const now = records?.find((one) => one.id === id)
         if (records && !now) toast(`${name}已被删除`)
-        return now
+        return now && reads(now)
       },
       state: 'id',
       entered: { parts },
