@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { $u } from '@/api'
+import { apiGo } from '@/api/gateway'
+import { noVehicle } from '@/store'
+import { careOf, tellApart } from '@/vehicles/careOf'
+
+const api = vi.spyOn($u, 'api')
+const bot = vi.spyOn(apiGo, 'httpBot')
+const refusal = { errMsg: 'request:ok', data: { code: 1002, msg: 'No data', data: null } }
+
+test.each([
+  ['is known', { code: 0, data: { grade: 'API SP' } }, { code: '0', data: [] }, false, false],
+  ['nobody knows', refusal, null, true, false],
+  ['could not be asked for', undefined, { code: '0', data: [] }, true, true],
+  ['lacks its products', { code: 0, data: { grade: 'API SP' } }, false, true, true],
+])('care that %s', async (_what, fluid, products, isPart, isLost) => {
+  api.mockImplementation(() => (fluid && 'code' in fluid ? Promise.resolve(fluid) : Promise.reject(fluid)) as never)
+  bot.mockResolvedValue(products as never)
+  expect(await careOf(noVehicle, ['1'], '油液水', '机油')).toMatchObject({ isPart, isLost })
+})
+
+test('of configurations that say the same only one is offered', async () => {
+  const gears: Record<string, string> = { 1: '手动', 2: '自动', 3: '自动' }
+  api.mockImplementation(
+    async (_name, { levelId }: any = {}) =>
+      ({ code: 0, data: { modelName: '云岭', vehicleConfig: { 变速箱: gears[levelId] } } }) as never,
+  )
+  expect((await tellApart(['1', '2', '3']))?.map(({ id }) => id)).toEqual(['1', '2'])
+  expect(await tellApart(['2', '3'])).toHaveLength(1)
+})
