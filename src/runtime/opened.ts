@@ -15,7 +15,7 @@ import { isNewWindow, otherWindows, ownWindow } from './windows'
 interface Left {
   url: string
   typed?: object
-  /** What was typed on pages that only serve this one, by their path. */
+  /** What was typed on pages that only serve this one, by their path, and in boxes. */
   above?: Page['above']
 }
 interface Opened {
@@ -54,7 +54,11 @@ export async function takeOver() {
 }
 
 /** A picture on its way is asked about, too, but nothing of it can be kept. */
-const keeperOn = (page: Page) => typedOn(page).find(({ keeps }) => keeps)
+const keeperOn = (page: Page) => typedOn(page).find(({ keeps, inBox }) => keeps && !inBox)
+const keptInBox = (page: Page) =>
+  typedOn(page)
+    .find(({ inBox }) => inBox)
+    ?.keeps?.()
 
 /** What came back waits beside its page until that has read its record: without a network it may be left before. */
 function release() {
@@ -70,8 +74,10 @@ function leave(): Left[] {
     const serves = [...page.hooks.typed].some(({ serves }) => serves)
     if (!serves) opener = page
     const typed = page.kept ?? keeperOn(page)?.keeps?.()
-    if (!opener || !(typed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
-    const one = left.get(opener) ?? { url: formatUrl(opener), above: opener.above }
+    const boxed = serves ? undefined : keptInBox(page)
+    if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
+    const above = boxed ? { ...opener.above, ...boxed } : opener.above
+    const one = left.get(opener) ?? { url: formatUrl(opener), above }
     if (!serves) one.typed = typed
     else if (typed) one.above = { ...one.above, [page.path]: typed }
     left.set(opener, one)

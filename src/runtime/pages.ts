@@ -62,6 +62,8 @@ interface Typed {
   keeps?: () => object | undefined
   /** It only serves the page that opened it, which comes back with it. */
   serves?: boolean
+  /** It was typed in a box above the page, by whose name `keeps` gives it. The box gets it when it is opened again. */
+  inBox?: boolean
 }
 /** True keeps the page open; `leave` then goes where the user wanted, should they still want to. */
 type BackHook = (leave: () => void) => boolean | undefined
@@ -84,7 +86,7 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly fittingsLinShow = ref(false)
   /** What was typed here before the app was loaded again. */
   kept?: object
-  /** The same for pages that served this one, by their path: they get it when they are opened again. */
+  /** The same for pages that served this one, by their path, and for boxes: they get it when they are opened again. */
   above?: Partial<Record<string, object>>
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()

@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import FormBox from '@/components/FormBox.vue'
 import { installComponents } from '@/components/install'
+import { Page, pageKey, typedOn } from '@/runtime/pages'
 
 interface Unit {
   name: string
@@ -28,4 +29,31 @@ it('a save that is answered late leaves the box open that has been opened meanwh
   answer(true)
   await flushPromises()
   expect(box.props('modelValue')).toEqual({ name: '卷' })
+})
+
+it('what was typed waits for its record after the app was loaded again, beside what a colleague has changed', async () => {
+  const rows = [{ label: '单位', field: 'name' as const }]
+  const open = (page: Page, subject: string, modelValue?: Unit & { note: string }) => {
+    const box = mount(FormBox<Unit & { note: string }>, {
+      props: {
+        ...{ title: '单位', subject, rows, save: async () => true, modelValue },
+        'onUpdate:modelValue': (modelValue?: Unit & { note: string }) => box.setProps({ modelValue }),
+      },
+      global: { plugins: [installComponents], provide: { [pageKey]: page } },
+    })
+    return box
+  }
+  const page = new Page('pages/user/classify/classify', {})
+  const box = open(page, '7', { name: '只', note: '' })
+  expect(typedOn(page)).toEqual([])
+  await box.find('input').setValue('卷')
+  const above = typedOn(page)[0]?.keeps?.() as Page['above']
+
+  const later = Object.assign(new Page('pages/user/classify/classify', {}), { above })
+  const another = open(later, '8', { name: '套', note: '' })
+  await flushPromises()
+  expect(another.props('modelValue')).toEqual({ name: '套', note: '' })
+  const same = open(later, '7')
+  await same.setProps({ modelValue: { name: '只', note: '新' } })
+  expect(same.props('modelValue')).toEqual({ name: '卷', note: '新' })
 })
