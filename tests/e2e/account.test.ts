@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openApp, patience } from './app.ts'
+import { openApp, patience, pause } from './app.ts'
 
 const home = 'pages/index/index'
 
@@ -55,7 +55,11 @@ test('a changed password counts at once, also when the answer got lost', async (
   const form = at('pages/user/info/password')
   await form.getByPlaceholder('请填写当前密码').fill(accounts.salesman.password)
   for (const place of [0, 1]) await form.getByPlaceholder('请填写新密码').nth(place).fill('abc123')
-  await standin({ calls: { userChangePassword: { fault: 'drop', times: 1 } } })
+  // Neither the change is answered, nor the question whether it has happened.
+  await standin({ calls: { userChangePassword: { fault: 'drop', times: 2 } } })
+  await page.getByRole('button', { name: '保存' }).tap()
+  await page.getByText('请求超时').waitFor()
+  await pause(page)
   await page.getByRole('button', { name: '保存' }).tap()
   await page.getByText('密码修改成功，请重新登入！').waitFor()
   await page.getByRole('button', { name: '确认' }).tap()

@@ -45,7 +45,10 @@ test('goods go to the cloud warehouse, and the stock of both places follows; the
   expect([await here(), await there()]).toEqual([before[0] - 3, before[1] + 3])
 
   const list = await openRoute(page, 'pages/wmsbuhuo/list')
-  await list.locator('.record').filter({ hasText: '已审核' }).first().tap()
+  const checked = list.locator('.record').filter({ hasText: '已审核' }).first()
+  await checked.getByRole('button', { name: '反审核' }).waitFor()
+  expect(await checked.getByRole('button', { name: '作废' }).count()).toBe(0)
+  await checked.tap()
   const stored = at('pages/wmsbuhuo/wmsbuhuo')
   await stored.getByText(goods).waitFor()
   await pause(page)

@@ -35,6 +35,12 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
   await page.evaluate(() => sessionStorage.clear())
   await page.goto(new URL(page.url()).origin)
   await expect.poll(() => remarks.inputValue(), patience).toBe('周五前送到')
+  if (system === 'android') {
+    await phone.emit('App.backButton')
+    await page.getByRole('button', { name: '继续编辑' }).tap()
+    expect(await remarks.inputValue()).toBe('周五前送到')
+    await pause(page)
+  }
   const bill = await fillBill(phone)
   async function photograph(buffer: Buffer) {
     const chooser = page.waitForEvent('filechooser')
