@@ -36,7 +36,10 @@ export async function signIn(page, user, shop) {
   await home.or(shops).waitFor()
   if (await shops.isVisible()) {
     if (shop) await shops.getByText(shop).click()
-    await shops.getByText('确定').click()
+    const enter = shops.getByText('确定')
+    await enter.click()
+    // On a busy machine a tap may come while the page is still sliding in: then it's made again.
+    await home.waitFor({ timeout: 8000 }).catch(() => enter.click())
   }
   await home.getByText('首页').waitFor()
 }
