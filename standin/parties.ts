@@ -1,5 +1,6 @@
 import { type Call, refuse } from './call.ts'
 import { now } from './dates.ts'
+import { shopFor } from './engine.ts'
 import { accountWith } from './journals/accounts.ts'
 import { isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import type { Dictionary } from './seed/dictionaries.ts'
@@ -74,12 +75,12 @@ export function openBook({ table, name, prefix, fields, tests }: Book) {
       return { ...page, records: rows }
     },
     save(params: Params, call: Call) {
-      const { world, session } = call
+      const { world } = call
       const id = world.nextId(table)
       const fresh = {
         id,
         customercode: prefix + id,
-        comno: session.comno,
+        comno: shopFor(params, call),
         isblacklist: 0,
         createdate: now(),
       }

@@ -38,6 +38,6 @@ export function useCustomer(
   }
   return () => {
     if (!$sys('sys:3172')) return toast('你需要配置客户档案权限！')
-    openPage(chooser, undefined, { backData: ({ selectedList }) => take(selectedList) })
+    openPage(chooser, { comno: bill.comno }, { backData: ({ selectedList }) => take(selectedList) })
   }
 }

@@ -133,6 +133,6 @@ export async function collect(bill: Bill) {
   const due = bill.acctype === fromAdvance ? 0 : tidy(dueOf(bill) - num(bill.prereceiveamount))
   if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0) return true
   if (is((await withArrears(bill)).isarrear, 1)) return true
-  const code = (await $u.run<string>('shopGetPayeeCode', {}, { quiet: true }))?.data
+  const code = (await $u.run<string>('shopGetPayeeCode', inShop(bill.comno), { quiet: true }))?.data
   return !code || askPaid(due, code)
 }

@@ -35,7 +35,7 @@ interface RecordFormConfig<R extends object> {
   operations: { load: CallName; save: CallName; update: CallName }
   /** What the backend calls the key when it is asked for the record, if that differs. */
   askedBy?: string
-  /** The shop whose figures it is about, where they differ. */
+  /** The shop that it is for, or whose figures it is about. */
   comno?: string
   permissions: { add: string; edit: string }
   tabs: readonly RecordTab[]
@@ -247,7 +247,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     if (last && !made) return undefined
     if (made?.found) return update(made.found[key], sent, sent)
     const older = last?.note ?? (await config.find(sent))?.map((one) => one[key])
-    return older && (await first.send<R>(operations.save, sent, { note: older })).reply
+    return older && (await first.send<R>(operations.save, { ...sent, ...inShop(config.comno) }, { note: older })).reply
   }
 
   /** Whoever needs the record for a document closes along with this page. */

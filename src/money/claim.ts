@@ -61,18 +61,22 @@ export const claim: MoneyDocument = {
       label: '报销人',
       field: 'username',
       needed: true,
-      pick: () =>
+      pick: ({ comno }) =>
         new Promise((choose) =>
-          openPage('pages/capacity/apply/clientList/clientList', undefined, {
-            // Nobody is paid to the account of whoever stood there before.
-            backData: ({ selectedList: { usercode, username, openingbank, bankaccount, handphone1 } }) =>
-              choose({
-                ...{ usercode, username },
-                openingbank: openingbank ?? '',
-                bankaccount: bankaccount ?? '',
-                handphone1: handphone1 ?? '',
-              }),
-          }),
+          openPage(
+            'pages/capacity/apply/clientList/clientList',
+            { comno },
+            {
+              // Nobody is paid to the account of whoever stood there before.
+              backData: ({ selectedList: { usercode, username, openingbank, bankaccount, handphone1 } }) =>
+                choose({
+                  ...{ usercode, username },
+                  openingbank: openingbank ?? '',
+                  bankaccount: bankaccount ?? '',
+                  handphone1: handphone1 ?? '',
+                }),
+            },
+          ),
         ),
     },
     { label: '备注', field: 'remarks', kind: 'note', hint: '请输入备注' },

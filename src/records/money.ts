@@ -164,16 +164,25 @@ declare module '@/routes' {
     'pages/capacity/otherIncome/history/history': HistoryUse
     'pages/capacity/otherIncome/addIncome/addIncome': LinesUse
     'pages/capacity/otherIncome/addIncome/add/add': CategoryUse
-    'pages/capacity/otherIncome/clientList/clientList': { answers: { backData: { selectedList: Party } } }
+    'pages/capacity/otherIncome/clientList/clientList': {
+      query: { comno?: string }
+      answers: { backData: { selectedList: Party } }
+    }
     'pages/capacity/otheRexpend/otheRexpend': OtherMoneyUse
     'pages/capacity/otheRexpend/details/details': OtherMoneyUse
     'pages/capacity/otheRexpend/history/history': HistoryUse
     'pages/capacity/otheRexpend/addIncome/addIncome': LinesUse
     'pages/capacity/otheRexpend/addIncome/add/add': CategoryUse
-    'pages/capacity/otheRexpend/clientList/clientList': { answers: { backData: { selectedList: Party } } }
+    'pages/capacity/otheRexpend/clientList/clientList': {
+      query: { comno?: string }
+      answers: { backData: { selectedList: Party } }
+    }
     'pages/capacity/apply/apply': ClaimUse
     'pages/capacity/apply/details/details': ClaimUse
-    'pages/capacity/apply/clientList/clientList': { answers: { backData: { selectedList: Claimant } } }
+    'pages/capacity/apply/clientList/clientList': {
+      query: { comno?: string }
+      answers: { backData: { selectedList: Claimant } }
+    }
     'pages/capacity/apply/addIncome/addIncome': LinesUse
     'pages/capacity/apply/addIncome/add/add': CategoryUse
     'pages/capacity/receiptInquire/receiptInquire': InquiryUse

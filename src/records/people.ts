@@ -108,12 +108,14 @@ export interface Staff extends Partial<Record<Position, number | string>> {
 
 interface FormUse<R> {
   /** The record to change; without it a new one is made. */
-  query: { code?: string }
+  query: { code?: string; comno?: string }
   /** The reply to the save. */
   answers: { backData: { res: Reply<R> } }
 }
 /** `isNew` when the party was entered on the way. */
 interface ChooserUse {
+  /** The shop in which somebody is looked for. */
+  query: { comno?: string }
   answers: { backData: { selectedList: Party; isNew?: boolean } }
 }
 
@@ -133,7 +135,7 @@ declare module '@/routes' {
       query: { code: string; issupplier?: number; id?: number }
       answers: { backData: object }
     }
-    'pages/user/supplier/supplier': { query: { type?: 1 }; answers: ChooserUse['answers'] }
+    'pages/user/supplier/supplier': { query: ChooserUse['query'] & { type?: 1 }; answers: ChooserUse['answers'] }
     'pages/user/supplier/add/add': FormUse<Party>
     'pages/user/staffRecord/add/add': FormUse<Staff>
     'pages/outbound/selectSupplier/selectSupplier': ChooserUse

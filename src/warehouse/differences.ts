@@ -1,3 +1,4 @@
+import { inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
@@ -29,7 +30,7 @@ const found: readonly FormRow<InboundTask>[] = [
       const chosen = await choose<Warehouse>({
         title: '选择仓库',
         current: task.location,
-        from: () => everyRow<Warehouse>('locationList2', { status: 0 }),
+        from: () => everyRow<Warehouse>('locationList2', { status: 0, ...inShop(task.comno) }),
         text: ({ location }) => location,
       })
       if (!chosen) return undefined
