@@ -134,7 +134,8 @@ export function useGoodsPicker(config: GoodsPage) {
   }
   /** The goods whose code was scanned, among all that contain it. Who finds them in several places chooses one. */
   async function findOwn(code: string, asked: object) {
-    const rows = list.hasMore.value ? await everyRow<Line>(config.operation, asked, { quiet: true }) : list.rows.value
+    const all = () => everyRow<Line>(config.operation, { ...asked, size: 999 }, { quiet: true })
+    const rows = list.hasMore.value ? await all() : list.rows.value
     const [own, another] = rows?.filter(hasCode(code)) ?? []
     return another ? undefined : own
   }
