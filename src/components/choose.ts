@@ -1,4 +1,5 @@
 import { everyRow } from '@/api/everyRow'
+import { topPage } from '@/runtime/pages'
 import DateTimeSheet from './DateTimeSheet.vue'
 import { type DictEntry, entriesOf } from './dictionary'
 import CategorySheet from './form/CategorySheet.vue'
@@ -91,9 +92,11 @@ export const chooseMoment = (value = '', title?: string) => slideIn<string>(Date
  * not on other pages.
  */
 export const askRows = <R extends object>(filling: Filling<R>, send?: (record: R) => Promise<unknown>) =>
-  slideIn<R>(RowsBox, { ...filling, send })
+  slideIn<R>(RowsBox, { ...filling, send, page: topPage.value })
 export interface Filling<R extends object> {
   title: string
+  /** What tells the record from others, where several can be filled in. */
+  subject?: string
   rows: readonly FormRow<R>[]
   record: R
 }

@@ -39,9 +39,10 @@ export interface Step<R extends object> {
   sends?: (record: R) => object | Promise<object>
   /**
    * Whether it was done all the same, after an answer was lost; nothing when that can't be told, either. Only for what
-   * can't be read again by its number.
+   * can't be read again by its number. What is made can look like an `older` one: these are noted before it is sent.
    */
-  isDone?: (sent: object) => Promise<boolean | undefined>
+  isDone?: (sent: object, older: readonly unknown[]) => Promise<boolean | undefined>
+  older?: () => Promise<unknown[] | undefined>
   /** It has only worked when the answer holds what was made of it. */
   gives?: true
   /** The lists that hear of it. */
@@ -165,8 +166,9 @@ export async function takeStep<R extends object>(
 async function fillIn<R extends object>(step: Step<R>, record: R, life?: Life<R>, from?: Page) {
   const filling = await step.fills?.(record)
   let outcome: Outcome<R> | undefined
+  const subject = life?.key && String(record[life.key])
   if (filling)
-    await askRows(filling, async (filled) => {
+    await askRows({ subject, ...filling }, async (filled) => {
       outcome = await send(step, filled, life, from)
       return outcome.record
     })
@@ -181,15 +183,15 @@ const tellOf =
     life?.tell ? life.tell(now) : changes && recordChanged(changes, now)
 
 /** What sends a step, by the question whether it was done. */
-const senders = new WeakMap<NonNullable<Step<any>['isDone']>, Once>()
+const senders = new WeakMap<NonNullable<Step<any>['isDone']>, Once<object, unknown[]>>()
 function senderOf({ isDone }: Step<any>) {
-  const sender = (isDone && senders.get(isDone)) || once()
+  const sender = (isDone && senders.get(isDone)) || once<object, unknown[]>()
   if (isDone) senders.set(isDone, sender)
   return sender
 }
 /** For a page that comes back after the app was loaded again: what its steps have sent, each at its place. */
 export const unansweredOf = (steps: readonly Step<any>[]) => steps.map((step) => senderOf(step).waiting() ?? null)
-export function goOnAsking(steps: readonly Step<any>[], known: readonly (Unanswered | null)[] = []) {
+export function goOnAsking(steps: readonly Step<any>[], known: readonly (Unanswered<object, unknown[]> | null)[] = []) {
   for (const [place, step] of steps.entries()) if (known[place]) senderOf(step).goOn(known[place])
 }
 
@@ -200,11 +202,11 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   const tell = tellOf(step, life)
   const sent = step.sends ? await step.sends({ ...record }) : { ...record }
   const isDone = life ? undefined : step.isDone
-  const sender = life ? once() : senderOf(step)
+  const sender = life ? once<object, unknown[]>() : senderOf(step)
   const last = sender.waiting()
   if (last && isDone) {
     // As long as nobody knows what became of the last attempt, nothing more is sent.
-    const done = await isDone(last.sent)
+    const done = await isDone(last.sent, last.note ?? [])
     if (done === undefined) return { state: 'lost' }
     if (done) {
       sender.forget()
@@ -213,7 +215,10 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
       return { state: 'taken', record }
     }
   }
-  const { reply, isLost } = await sender.send(step.operation, sent, { from, about: life?.key && record[life.key] })
+  const older = last?.note ?? (isDone && step.older ? await step.older() : [])
+  if (!older) return { state: 'refused' }
+  const about = life?.key && record[life.key]
+  const { reply, isLost } = await sender.send(step.operation, sent, { from, about, note: older })
   if (reply && step.gives && !reply.data) {
     toast(`${step.name}失败，请重试`)
     return { state: 'refused' }
@@ -227,7 +232,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     return { state: 'taken', record: now ?? record, reply }
   }
   if (isLost && isDone) {
-    const done = await isDone(sent)
+    const done = await isDone(sent, older)
     if (done === undefined) return { state: 'lost' }
     if (!done) return { state: 'refused' }
     sender.forget()

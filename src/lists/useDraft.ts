@@ -1,6 +1,5 @@
 import { computed, onMounted, ref, shallowRef } from 'vue'
-import { attempt, type CallName, type CallOptions } from '@/api'
-import { everyRow } from '@/api/everyRow'
+import { attempt, type CallName } from '@/api'
 import { once, type Unanswered } from '@/api/once'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
@@ -9,6 +8,7 @@ import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/pages'
 import { findSaved } from './findSaved'
+import { latestIn } from './latest'
 import { type Step, takeStep } from './steps'
 import { useCopy } from './useCopy'
 import { usePeek } from './usePeek'
@@ -156,14 +156,11 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
 
   // ---- saving ----
 
-  const readOlder = async (options: CallOptions) =>
-    (await everyRow<R>(operations.list, { size: 20, ...config.asks }, { until: () => true, ...options }))?.map(
-      (one) => one[key],
-    )
+  const latest = latestIn<R>(operations.list, key, () => config.asks ?? {})
   /** The numbers of the latest records, asked for when a new one is begun. */
   let older: unknown[] | undefined
   onMounted(async () => {
-    if (!held()[key]) older = await readOlder({ quiet: true })
+    if (!held()[key]) older = await latest.known({ quiet: true })
   })
   /** A first save without an answer. It may have made the record: that is looked for before it is made again. */
   const first = once<object, FirstSave<R>>()
@@ -173,10 +170,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   /** Nothing without an answer, when nobody may save again yet. */
   async function findFirst({ held, older }: FirstSave<R>) {
     const { readRow, parts } = config
-    const isOlder = (row: R) => older.includes(row[key])
     const result = await findSaved<R>(shown(held), {
-      among: async () =>
-        (await everyRow<R>(operations.list, config.asks, { until: isOlder }))?.filter((row) => !isOlder(row)),
+      among: () => latest.since(older),
       entered: { parts, rows },
       async read(row) {
         const stored = await readRow(row as R)
@@ -212,7 +207,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const onUnanswered = () => {
       isLost = true
     }
-    older ??= await readOlder({ onUnanswered })
+    older ??= await latest.known({ onUnanswered })
     if (isLost) return undefined
     const note = { held: before, older: first.waiting()?.note?.older ?? older ?? [] }
     const answer = first.send<R | R[]>(operations.save ?? operations.update!, sent, { note, from: page })

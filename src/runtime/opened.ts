@@ -74,12 +74,12 @@ function leave(): Left[] {
     const serves = [...page.hooks.typed].some(({ serves }) => serves)
     if (!serves) opener = page
     const typed = page.kept ?? keeperOn(page)?.keeps?.()
-    const boxed = serves ? undefined : keptInBox(page)
+    const boxed = keptInBox(page)
     if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
-    const above = boxed ? { ...opener.above, ...boxed } : opener.above
-    const one = left.get(opener) ?? { url: formatUrl(opener), above }
+    const one = left.get(opener) ?? { url: formatUrl(opener), above: opener.above }
     if (!serves) one.typed = typed
-    else if (typed) one.above = { ...one.above, [page.path]: typed }
+    const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
+    if (Object.keys(added).length) one.above = { ...one.above, ...added }
     left.set(opener, one)
   }
   const all = [...left.values()]

@@ -12,10 +12,10 @@ import { permissionTree } from '../../standin/seed/jobs.ts'
 import { openBackend } from './standin-data/backend.ts'
 
 /**
- * Refused; done, and not answered; neither; on its way until the same is sent again; done, and the line stays dead; or
- * dead from the start.
+ * Refused; done, and not answered; neither; on its way until the same is sent again; done, and the line stays dead;
+ * neither, and it stays dead; or dead from the start.
  */
-export type Fault = 'refused' | 'lost' | 'unsent' | 'late' | 'deaf' | 'down'
+export type Fault = 'refused' | 'lost' | 'unsent' | 'late' | 'deaf' | 'cut' | 'down'
 
 /** The stand-in, asked without a server, on which one operation can go wrong. */
 export function connect() {
@@ -26,7 +26,8 @@ export function connect() {
     const { fault, at } = line
     const isHit = name === at
     if (fault === 'down' || (isHit && fault === 'refused')) return undefined
-    if (isHit && fault === 'unsent') return void options?.onUnanswered?.()
+    if (isHit && fault === 'cut') line.fault = 'down'
+    if (isHit && (fault === 'unsent' || fault === 'cut')) return void options?.onUnanswered?.()
     const { world, session } = backend
     const call = { world, session, origin: '' }
     const sent = JSON.parse(JSON.stringify(params ?? {}))

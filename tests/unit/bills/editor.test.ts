@@ -12,6 +12,7 @@ import { salesLine } from '@/bills/line/sales'
 import { sentLine } from '@/bills/line/transfer'
 import { saleOf } from '@/bills/offeredSale'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
+import { dayText } from '@/common/dates'
 import { onRecordChanged } from '@/lists/records'
 import type { Bill } from '@/records/bills'
 import { Page, pageKey, setPageLoaders, stack, topPage, typedOn } from '@/runtime/pages'
@@ -175,9 +176,16 @@ it.each<[string, BillDocument, typeof salesLine, Fault[]]>([
   expect(count()).toBe(before + 1)
 })
 
-it('takes no older bill that is nearly the same for the one that was not saved', async () => {
+it.each([
+  ['bill that a colleague has made since, and that is nearly the same', 3, 0],
+  ['older bill that is the same, and stands behind many others', 2, 20],
+])('takes no %s for the one that was not saved', async (_what, qty, others) => {
+  const make = (place: number, qty: number) =>
+    backend.ask('outmSave', { ...header(), docdate: dayText(new Date()), outdList: [lineOf(place, qty)] }) as Bill
+  let older = others ? make(0, qty) : undefined
+  for (let newer = 0; newer < others; newer++) make(1, 1)
   const editor = await openNew()
-  const older = backend.ask('outmSave', { ...header(), docdate: editor.bill.docdate, outdList: [lineOf(0, 3)] })
+  older ??= make(0, qty)
   Object.assign(backend.line, { at: 'outmSave', fault: 'unsent' })
   await editor.save(false)
   backend.line.fault = undefined

@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import FormBox from '@/components/FormBox.vue'
 import { installComponents } from '@/components/install'
-import { Page, pageKey, typedOn } from '@/runtime/pages'
+import { Page, pageKey, stack, typedOn } from '@/runtime/pages'
 
 interface Unit {
   name: string
@@ -50,6 +50,7 @@ it('what was typed waits for its record after the app was loaded again, beside w
   const above = typedOn(page)[0]?.keeps?.() as Page['above']
 
   const later = Object.assign(new Page('pages/user/classify/classify', {}), { above })
+  stack.push(later)
   const another = open(later, '8', { name: '套', note: '' })
   await flushPromises()
   expect(another.props('modelValue')).toEqual({ name: '套', note: '' })

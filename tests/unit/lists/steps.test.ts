@@ -62,7 +62,7 @@ test('as long as nobody knows what became of a step, nothing more is sent', asyn
   expect(await takeStep({ ...begin, isDone }, task)).toEqual({ state: 'lost' })
   expect(await takeStep({ ...begin, isDone }, { ...task, entermcode: 'RK2' })).toMatchObject({ state: 'taken' })
   expect(run).toHaveBeenCalledOnce()
-  expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1' })
+  expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1' }, [])
 })
 
 test('nothing is sent for somebody who thought better of it', async () => {

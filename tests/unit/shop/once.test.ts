@@ -13,6 +13,9 @@ import { useDelivery } from '@/shop/useDelivery'
 import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
+const asked = vi.hoisted(() => vi.fn())
+vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), dialog: asked }))
+
 let backend: ReturnType<typeof connect>
 let goods: OrderedGoods
 const signIn = (usercode: string) => useStore().setUserInfo({ cid: 'K1', comno: '001', usercode })
@@ -50,6 +53,16 @@ test.each([
   },
 )
 
+test('an address that never arrived isn’t taken for an older one that is the same', async () => {
+  backend.ask('procureUserAddresssave', address)
+  Object.assign(backend.line, { at: 'procureUserAddresssave', fault: 'unsent' })
+  const [save] = bookForm(addresses).steps
+  expect(await takeStep(save!, address)).toMatchObject({ state: 'refused' })
+  backend.line.fault = undefined
+  await takeStep(save!, address)
+  expect(count('procureUserAddresspage')).toBe(2)
+})
+
 test('an order without an answer is looked for by whoever has sent it, and by nobody else', async () => {
   Object.assign(backend.line, { at: 'procureOrderssave', fault: 'deaf' })
   expect(await order()).toBe(undefined)
@@ -71,6 +84,24 @@ test('an order that never arrived isn’t taken for the one that a colleague has
   signIn('Y001')
   await order()
   expect(count('procureOrderspage')).toBe(2)
+})
+
+test.each([
+  ['confirm', 1],
+  ['cancel', 2],
+])('whether a later order is his own, or a colleague’s, is for its buyer to say: %s', async (answer, orders) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  Object.assign(backend.line, { at: 'procureOrderssave', fault: 'cut' })
+  await order()
+  backend.line.fault = undefined
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  signIn('Y002')
+  await order()
+  signIn('Y001')
+  asked.mockResolvedValue(answer)
+  await order()
+  expect(count('procureOrderspage')).toBe(orders)
 })
 
 test.each([
