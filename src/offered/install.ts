@@ -1,9 +1,63 @@
 import type { App } from 'vue'
 import { $api, apiGo } from '@/api/gateway'
+import { type Store, useStore } from '@/store'
 import { $count } from './count'
 import { $message } from './message'
 
+const session = [
+  'Token',
+  'UserInfo',
+  'ShopList',
+  'cid',
+  'shopInfo',
+  'comnoName',
+  'merchantName',
+  'merchantInfo',
+] as const
+const messenger = ['Appid', 'Openid', 'Sessionkey', 'WxUserInfo'] as const
+const device = ['NetworkConnected', 'NetworkType', 'WindowResize', 'location', 'GlobalDomain', 'ImagePath'] as const
+const looks = ['isRootShop', 'isShop', 'movableX', 'movableY', 'primaryRGB', 'primaryRGB2', 'colorIndexId'] as const
+const setters = [
+  'setToken',
+  'setUserInfo',
+  'setShopInfo',
+  'setCid',
+  'setDomain',
+  'setWindowResize',
+  'setAppid',
+  'setOpenid',
+  'setSessionkey',
+  'setWxUserInfo',
+  'setImagePath',
+  'setLocation',
+  'setShopList',
+  'setMovableX',
+  'setMovableY',
+  'changeIsShop',
+  'setEpcItem',
+] as const
+
+/** What is made of the store's values. */
+const made: Record<string, (store: Store) => unknown> = {
+  comno: ({ shopInfo }) => shopInfo.comno,
+  primaryColor: ({ primaryRGB }) => `rgba(${primaryRGB}, 1)`,
+  primaryGradualBg: ({ primaryRGB, primaryRGB2 }) =>
+    `linear-gradient(90deg, rgba(${primaryRGB}, 1), rgba(${primaryRGB2}, 1))`,
+  /** Title bars are white in every theme. */
+  primaryID: () => 7,
+  primaryTextColor: ({ colorIndexId }) => (colorIndexId === 7 ? '#ffffff' : '#000000'),
+  /** The phone's own bar and the title bar. */
+  globalHeadNavbarHeight: () => 'calc(var(--safe-top) + var(--bar))',
+}
+
 /** What the templates of other apps' pages can use without an import. Ours import what they need. */
 export function installOffered(app: App) {
-  Object.assign(app.config.globalProperties, { $count, $message, $api, apiGo })
+  const { globalProperties } = app.config
+  Object.assign(globalProperties, { $count, $message, $api, apiGo })
+  const store = useStore()
+  const read = [...session, ...messenger, ...device, ...looks, ...setters].map(
+    (name) => [name, () => store[name]] as const,
+  )
+  const worked = Object.entries(made).map(([name, make]) => [name, () => make(store)] as const)
+  for (const [name, get] of [...read, ...worked]) Object.defineProperty(globalProperties, name, { get })
 }

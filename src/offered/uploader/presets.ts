@@ -14,6 +14,8 @@ export interface Preset {
   /** The two entries of `asks`. */
   entries?: [string, string]
   one?: true
+  /** Tells the page when nothing was chosen. */
+  tellsNone?: true
   marked?: (source?: PictureSource) => boolean
   lines: (plate: string) => string[]
   /** Marked pictures are sent at once, whatever `autoUpload` says. */
@@ -41,7 +43,7 @@ const closeLines = (plate: string) => [
   `施工门店：${who().comnoName ?? ''}`,
 ]
 
-const plain: Preset = { way: 'free', lines }
+const plain: Preset = { way: 'free', lines, tellsNone: true }
 const unknown = '未知'
 const entries: Preset['entries'] = ['拍摄', '从相册选择']
 const canvas = { way: 'free', one: true, marked: () => !isIos, lines, sendsMarked: true } satisfies Preset
@@ -62,6 +64,7 @@ export const presets = {
   },
   'wm-upload1': (): Preset => ({
     way: 'free',
+    tellsNone: true,
     marked: always,
     lines: (plate) => closeLines(plate).flatMap((line, place) => (place ? [' ', line] : [line])),
     sendsMarked: true,

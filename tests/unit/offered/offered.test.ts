@@ -1,8 +1,10 @@
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import type { CallName } from '@/api/request'
 import { $count } from '@/offered/count'
+import { installOffered } from '@/offered/install'
 import KButton from '@/offered/KButton.vue'
 import KSelect from '@/offered/KSelect.vue'
 import { $message } from '@/offered/message'
@@ -52,6 +54,16 @@ test('missing quantities and hours count as one', () => {
 test('texts in two scripts', () => {
   expect($message('HK')?.chepaihao).toBe('車牌號')
   expect($message('EN')).toBeUndefined()
+})
+
+it('pages read the store by name, and see what it says now', async () => {
+  const page = mount(
+    { render: (page: any) => `${page.comno} ${page.primaryColor}` },
+    { global: { plugins: [installOffered] } },
+  )
+  ;(page.vm as any).setShopInfo({ name: '城东店', comno: '001' })
+  await nextTick()
+  expect(page.text()).toBe('001 rgba(15, 148, 255, 1)')
 })
 
 it('a button reports one tap in a second, and none while it is busy', async () => {
