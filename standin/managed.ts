@@ -1,5 +1,6 @@
 import { type Call, refuse } from './call.ts'
 import type { Params } from './rows.ts'
+import { inAll } from './seed/dice.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
 
@@ -22,9 +23,6 @@ export const taskLine = (line: Params): Params => ({
   qty: num(line.qty),
   billindexid: line.billindexid ?? line.indexid,
 })
-
-/** Quantities may have decimals, and sums of them a tail. */
-const inAll = (...figures: number[]) => Number(figures.reduce((sum, figure) => sum + figure, 0).toPrecision(13))
 
 /** What was entered in some lines of a task: so many done and missing, never more than there are. */
 export function countLines(

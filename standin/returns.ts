@@ -3,6 +3,7 @@ import { fullDay } from './dates.ts'
 import { rowsOf, type StoredDocument } from './engine.ts'
 import { countMoved, movements } from './journals/stock.ts'
 import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged, type Tests } from './rows.ts'
+import { inAll } from './seed/dice.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
 
@@ -19,7 +20,7 @@ function countReturns(world: World, { code, place }: Source) {
   const counts = new Map<string, number>()
   for (const entry of movements(world)) {
     const key = `${entry[code]} ${entry[place]}`
-    if (entry[code]) counts.set(key, (counts.get(key) ?? 0) + Math.abs(entry.qty))
+    if (entry[code]) counts.set(key, inAll(counts.get(key) ?? 0, Math.abs(entry.qty)))
   }
   return (docno: string, indexid: number) => counts.get(`${docno} ${indexid}`) ?? 0
 }
@@ -34,10 +35,10 @@ export function checkReturn(source: Source, document: StoredDocument, party: str
     const first = origin?.[document.lines].find(({ indexid }: Params) => String(indexid) === String(line[source.place]))
     if (!first || !origin?.approval || origin[party] !== bill[party])
       refuse(`${itemname}不在${line[source.code] || document.name}中，不能退货`)
-    const left = rest.get(first) ?? movedOf(origin.docno, first) - countOf(origin.docno, first.indexid)
+    const left = rest.get(first) ?? inAll(movedOf(origin.docno, first), -countOf(origin.docno, first.indexid))
     if (num(qty) >= 0) refuse(`${itemname}的退货数量不正确`)
-    if (left + num(qty) < 0) refuse(`${itemname}最多还可退${Math.max(left, 0)}`)
-    rest.set(first, left + num(qty))
+    if (inAll(left, num(qty)) < 0) refuse(`${itemname}最多还可退${Math.max(left, 0)}`)
+    rest.set(first, inAll(left, num(qty)))
   }
 }
 
@@ -80,7 +81,7 @@ export function returnable(source: Source, document: StoredDocument, params: Par
         ...line,
         ...known,
         comno: bill.comno,
-        returnqty: countOf(bill.docno, line.indexid) + num(line.qty) - movedOf(bill.docno, line),
+        returnqty: inAll(countOf(bill.docno, line.indexid), num(line.qty), -movedOf(bill.docno, line)),
       }))
     })
     .filter(({ qty, returnqty }) => num(qty) > returnqty)

@@ -5,6 +5,7 @@ import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
 import { cloudCustomer, cloudPlaces } from '../seed/cloud.ts'
+import { inAll } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
 
 /** What lies in the cloud warehouse is counted there, and is never more than the books say. */
@@ -37,7 +38,7 @@ const cloudCounts: StoredDocument = {
   complete(lines, { iscloudware }) {
     checkGoods(lines)
     for (const line of lines) {
-      line.qty = num(line.actualqty) - num(line.stockqty)
+      line.qty = inAll(num(line.actualqty), -num(line.stockqty))
       if (line.qty > 0) refuse(`${line.itemname}的实盘数大于库存数`)
     }
     return { iscloudware: num(iscloudware), lossqty: sum(lines, ({ qty }) => -qty) }

@@ -1,6 +1,7 @@
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { rowsOf } from '../engine.ts'
 import { groupBy, holds, isGiven, narrow, type Params, paged } from '../rows.ts'
+import { inAll } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
 import { userOf } from '../users.ts'
 import type { World } from '../world.ts'
@@ -31,7 +32,8 @@ const isSame = (one: Params, other: Params) =>
 function waiting({ world, session }: Call): Params[] {
   const boxed = new Map<number, number>()
   for (const box of boxes(world))
-    for (const line of inBox(world, box)) boxed.set(line.pickdid, (boxed.get(line.pickdid) ?? 0) + holdsOf(line, box))
+    for (const line of inBox(world, box))
+      boxed.set(line.pickdid, inAll(boxed.get(line.pickdid) ?? 0, holdsOf(line, box)))
   const { shops } = userOf(world, session.usercode)
   return rowsOf(pickLists, world)
     .filter(({ status, comno }) => status === 3 && shops.includes(comno))
@@ -40,7 +42,7 @@ function waiting({ world, session }: Call): Params[] {
         ...about(list),
         ...line,
         unit: line.minunit,
-        qty: num(line.completedqty) - (boxed.get(line.id) ?? 0),
+        qty: inAll(num(line.completedqty), -(boxed.get(line.id) ?? 0)),
       })),
     )
     .filter(({ qty }) => qty > 0)
@@ -156,7 +158,8 @@ export const handlers: Handlers = {
       return true
     }
     const line = inBox(world, box).find((one) => one.id === Number(id)) ?? refuse('商品不在箱中')
-    if (num(packageqty) < 0 || num(packageqty) + num(missingqty) > line.qty) refuse(`${line.itemname}的数量不正确`)
+    if (num(packageqty) < 0 || inAll(num(packageqty), num(missingqty)) > line.qty)
+      refuse(`${line.itemname}的数量不正确`)
     Object.assign(line, { packageqty: num(packageqty), missingqty: num(missingqty) })
     count(world, box)
     return true

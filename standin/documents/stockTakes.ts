@@ -3,6 +3,7 @@ import { create, type StoredDocument, waiting } from '../engine.ts'
 import { moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
+import { inAll } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
 import type { World } from '../world.ts'
 
@@ -42,7 +43,7 @@ const stockTakes: StoredDocument = {
   search: ['pstockcheckcode'],
   complete(lines) {
     if (lines.length) checkGoods(lines, 'actualqty')
-    for (const line of lines) line.qty = num(line.actualqty) - num(line.stockqty)
+    for (const line of lines) line.qty = inAll(num(line.actualqty), -num(line.stockqty))
     const worth = (line: Params) => num(line.costprice)
     return {
       profitqty: sum(lines, found),

@@ -3,7 +3,7 @@ import { create, find, rowsOf, type StoredDocument } from '../engine.ts'
 import { expectGoods, moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import { isGiven, type Params } from '../rows.ts'
-import { cent } from '../seed/dice.ts'
+import { cent, inAll } from '../seed/dice.ts'
 import { warehouses } from '../seed/firm.ts'
 import { checkFigures, num, salesTotals, terms } from '../trade.ts'
 import { userOf } from '../users.ts'
@@ -102,7 +102,7 @@ const sourceOf = ({ sourceoutcode }: Params, { world }: Call) => find(sent, { po
 function missingOf(lines: Params[], { outdList }: Params) {
   if (lines.length !== outdList.length) refuse('调拨商品不能增减')
   return outdList.map((line: Params, place: number) => {
-    const qty = num(line.qty) - num(lines[place]?.qty)
+    const qty = inAll(num(line.qty), -num(lines[place]?.qty))
     if (qty < 0 || qty > num(line.qty)) refuse(`${line.itemname}发出${line.qty}，入库数量不正确`)
     return { ...line, qty }
   })
@@ -112,7 +112,7 @@ function missingOf(lines: Params[], { outdList }: Params) {
 function keepMissing(source: Params, missing?: Params[]) {
   const come = source.outdList.map((line: Params, place: number) => {
     line.returnqty = num(missing?.[place]?.qty)
-    const qty = num(line.qty) - line.returnqty
+    const qty = inAll(num(line.qty), -line.returnqty)
     return { ...line, qty, amount: cent((num(line.amount) * qty) / num(line.qty)) }
   })
   Object.assign(source, salesTotals(come), { isreceived: missing ? 1 : 0 })

@@ -50,6 +50,7 @@ export const handlers: Handlers = {
     const receipts = money.filter(({ kind }) => kind === 'receipt')
     const payments = money.filter(({ kind }) => kind === 'payment')
     const amountOf = ({ amount }: Params) => amount
+    const earnedOn = ({ amount, off }: TradedLine) => amount - off
     const kindOf = ({ functioncode }: Params) => moneyKinds[functioncode] ?? '其他'
     const systemOf = ({ attributecode = '' }: Params) =>
       world.categories.find((category) => category.attributecode === attributecode.slice(0, 2))?.attributetype ?? '其他'
@@ -60,8 +61,8 @@ export const handlers: Handlers = {
       collectionType: itemsBy(receipts, kindOf, amountOf),
       paymentAmount: sum(payments, amountOf),
       paymentAmountItem: itemsBy(payments, kindOf, amountOf),
-      incomeAmount: sum(sold, amountOf),
-      incomeAmountItem: itemsBy(sold, systemOf, amountOf),
+      incomeAmount: sum(sold, earnedOn),
+      incomeAmountItem: itemsBy(sold, systemOf, earnedOn),
       partsCostAmount: sum(sold, ({ cost }) => cost),
       partsItem: itemsBy(sold, systemOf, ({ cost }) => cost),
       ...repairs,

@@ -244,7 +244,10 @@ export const handlers: Handlers = {
     )
   },
 
-  procureOrderCartsave: ({ orderCart }, call) => void orderCart.forEach((line: Params) => put(line, call)),
+  procureOrderCartsave({ orderCart }, call) {
+    if (!orderCart?.length) refuse('请选择商品')
+    for (const line of orderCart) put(line, call)
+  },
   procureOrderCartpage: (params, call) =>
     paged(
       cartOf(call).map(({ shop, ...line }) => {

@@ -77,6 +77,7 @@ function openShare({ billType, billCode }: Pick<Share, 'billType' | 'billCode'>,
 /** Files and links, for all documents and records. */
 export const handlers: Handlers = {
   generalFileup({ file }, { world, origin }) {
+    if (!file) refuse('没有收到文件')
     const url = `${origin}/${world.keepFile(file.type, file.content)}`
     return { urlimage: url, imgurl: url }
   },

@@ -1,7 +1,7 @@
 import { Answer, type Call, type Handler, type Handlers } from '../call.ts'
 import { movements } from '../journals/stock.ts'
 import { byName, dayTests, equals, groupBy, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
-import { cent } from '../seed/dice.ts'
+import { cent, inAll } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
 
 /** What documents of the stock did to it, line by line. */
@@ -51,7 +51,7 @@ function log({ world }: Call) {
     .map((entry) => {
       const { qty, comno, locationcode, bin, itemcode, functioncode, amount, costamount } = entry
       const place = [comno, locationcode, bin, itemcode].join()
-      const stockqty = (left.get(place) ?? 0) + qty
+      const stockqty = inAll(left.get(place) ?? 0, qty)
       left.set(place, stockqty)
       return {
         ...entry,

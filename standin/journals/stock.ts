@@ -1,7 +1,7 @@
 import { type Call, refuse, timeOf } from '../call.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { cloudAt } from '../seed/cloud.ts'
-import { cent } from '../seed/dice.ts'
+import { cent, inAll } from '../seed/dice.ts'
 import { type StockRow, stockRow } from '../seed/goods.ts'
 import type { World } from '../world.ts'
 import { openJournal } from './journal.ts'
@@ -115,7 +115,7 @@ function move(call: Call, bill: Params, lines: Movement[]) {
   const moves = lines.map((line) => ({ line, shelf: shelfOf(call.world, line) }))
   const left = new Map(moves.map(({ shelf }) => [shelf, shelf.salesqty]))
   for (const { line, shelf } of moves) {
-    const rest = (left.get(shelf) ?? 0) + line.qty
+    const rest = inAll(left.get(shelf) ?? 0, line.qty)
     // In the past there was enough of everything, see `openShelves`.
     if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，${whereLeft(call.world, shelf)}`)
     left.set(shelf, rest)
@@ -125,8 +125,8 @@ function move(call: Call, bill: Params, lines: Movement[]) {
     const { worth, ...entry } = line
     journal.add(call, bill, { ...entry, bin: shelf.bin, costamount })
     const value = shelf.stockqty * shelf.costprice + costamount
-    shelf.stockqty += line.qty
-    shelf.salesqty += line.qty
+    shelf.stockqty = inAll(shelf.stockqty, line.qty)
+    shelf.salesqty = inAll(shelf.salesqty, line.qty)
     if (worth !== undefined && shelf.stockqty > 0) shelf.costprice = Number((value / shelf.stockqty).toFixed(6))
     if (call.at || !line.qty) continue
     if (line.qty > 0) Object.assign(shelf, { lastindate: timeOf(call), turnoverDays: 0 })
@@ -158,7 +158,7 @@ export function countMoved(world: World) {
   const counts = new Map<string, number>()
   for (const { docno, billindexid, qty } of movements(world)) {
     const line = `${docno} ${billindexid}`
-    counts.set(line, (counts.get(line) ?? 0) + Math.abs(qty))
+    counts.set(line, inAll(counts.get(line) ?? 0, Math.abs(qty)))
   }
   return (docno: string, { indexid, qty }: Params) =>
     managed.has(docno) ? (counts.get(`${docno} ${indexid}`) ?? 0) : Number(qty)
@@ -172,20 +172,23 @@ export function reserveGoods(call: Call, { comno }: Params, lines: Movement[], s
   })
   const left = new Map(kept.map(({ shelf }) => [shelf, shelf.salesqty]))
   for (const { line, shelf } of kept) {
-    const rest = (left.get(shelf) ?? 0) - sign * line.qty
+    const rest = inAll(left.get(shelf) ?? 0, -sign * line.qty)
     if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，${whereLeft(call.world, shelf)}`)
     left.set(shelf, rest)
   }
   for (const { line, shelf } of kept) {
-    shelf.predeliqty += sign * line.qty
-    shelf.salesqty -= sign * line.qty
+    shelf.predeliqty = inAll(shelf.predeliqty, sign * line.qty)
+    shelf.salesqty = inAll(shelf.salesqty, -sign * line.qty)
   }
   return kept.map(({ shelf: { bin, location, locationcode } }) => ({ bin, location, locationcode }))
 }
 
 /** Goods that are on their way to a shelf, or no longer. */
 export function expectGoods(call: Call, { comno }: Params, lines: Movement[], sign: 1 | -1) {
-  for (const line of lines) shelfOf(call.world, { ...line, comno }).stayonshelfqty += sign * line.qty
+  for (const line of lines) {
+    const shelf = shelfOf(call.world, { ...line, comno })
+    shelf.stayonshelfqty = inAll(shelf.stayonshelfqty, sign * line.qty)
+  }
 }
 
 const reverse = (call: Call, bill: Params, entries: ReturnType<typeof journal.counterEntries>) =>

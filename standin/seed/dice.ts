@@ -11,5 +11,7 @@ export const padded = (value: number, length: number) => String(value).padStart(
 /** Whole cents. Half a cent is one, also where its binary fraction lies a hair below, and for what goes back. */
 export const cent = (value: number) =>
   (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100
+/** Quantities may have decimals, and sums of them a tail. */
+export const inAll = (...figures: number[]) => Number(figures.reduce((sum, figure) => sum + figure, 0).toPrecision(13))
 /** Puts so many things in another order. */
 export const mixed = (place: number, count: number) => (place * 997) % count

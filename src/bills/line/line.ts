@@ -48,11 +48,12 @@ export function unitText(line: Line) {
   if (!line.unit) return ''
   return mateOf(line) > 1 && num(line.unittotalqty) ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}`
 }
-/** So many base units as the line counts them: two boxes, or seven pieces of which six make a box. */
+/** So many base units as the line counts them: two boxes, half a metre, or seven pieces of which six make a box. */
 export function inUnits(line: Line, quantity: number) {
   const unit = line.unit ?? ''
   const count = tidy(quantity / mateOf(line))
-  return Number.isInteger(count) ? `${count}${unit}` : `${quantity}（每${unit}${mateOf(line)}）`
+  const isPlain = mateOf(line) === 1 || Number.isInteger(count)
+  return isPlain ? `${count}${unit}` : `${quantity}（每${unit}${mateOf(line)}）`
 }
 
 /** A row of the form in which a line is edited. */

@@ -278,6 +278,7 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   expect(lineRefusal(salesReturnLine, { ...rest, incost: 1, qty: -10 }, billSettings())).toBe('最多还可退9只')
   expect(bothRefusal(rest, rest)).toBe('最多还可退9只')
   expect(bothRefusal(rest, { ...rest, unit: '箱', mateqty: 3 })).toBe('最多还可退3箱')
+  expect(bothRefusal(rest, { ...rest, canreturnqty: 2.1 })).toBe('最多还可退2.1只')
 })
 
 it.each([

@@ -78,13 +78,21 @@ function sell({ ask, world }: ReturnType<typeof openBackend>, customer = world.c
   return { row, sale: ask('outmCheckBill', sale) }
 }
 
+const figuresOf = ({ ask }: ReturnType<typeof openBackend>) => {
+  const { incomeAmount, partsCostAmount } = ask('dailyReport', { type: 1 })
+  return [incomeAmount, partsCostAmount]
+}
+test('what is let off a sale is no turnover', () => {
+  const backend = openBackend()
+  const [before] = figuresOf(backend)
+  const { row, sale } = sell(backend)
+  backend.ask('outmSettleBill', { ...sale, acctype: '现金', discountamount: 1.5 })
+  expect(figuresOf(backend)[0]).toBeCloseTo(before + 2 * row.price - 1.5)
+})
 test('nothing is earned on a sale that is wholly undone, whatever the goods cost by then', () => {
   const backend = openBackend()
   const { ask } = backend
-  const figures = () => {
-    const { incomeAmount, partsCostAmount } = ask('dailyReport', { type: 1 })
-    return [incomeAmount, partsCostAmount]
-  }
+  const figures = () => figuresOf(backend)
   const before = figures()
   const { row, sale } = sell(backend)
   ask('stcokmUpdate', { id: row.id, costprice: row.costprice * 1.5 })

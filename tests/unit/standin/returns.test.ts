@@ -153,3 +153,19 @@ test('goods cost what was paid for all that lie there, with their share of the f
   ask('inmunCheckBill', { pincode })
   expect(shelf().costprice).toBeCloseTo(costprice)
 })
+
+test('what is cut to length is sold and comes back to the last tenth', () => {
+  const { ask } = openBackend()
+  const onStock = () => ask('warehousemPage', { querykey: 'HC00001', iszerostock: 1 }).records[0]
+  const goods = onStock()
+  const who = { customercode: 'K00001', customername: '东湖顺达汽修厂' }
+  const sell = (functioncode: string, line: Params) =>
+    ask('outmSave', { ...who, functioncode, outdList: [{ ...goods, amount: 1, ...line }] })
+  const { poutcode } = ask('outmCheckBill', sell('P0401', { qty: 0.3 }))
+  const source = { sourceoutcode: poutcode, sourceoutindexid: 1 }
+  for (const qty of [-0.1, -0.1, -0.1]) ask('outmCheckReturnBill', sell('P0501', { ...source, qty }))
+  expect(onStock().salesqty).toBe(goods.salesqty)
+  ask('outmCheckBill', sell('P0401', { qty: goods.salesqty - 0.3 }))
+  for (const qty of [0.1, 0.2]) ask('outmCheckBill', sell('P0401', { qty }))
+  expect(onStock().salesqty).toBe(0)
+})
