@@ -16,10 +16,10 @@ export default async function grown({ openPhone, accounts }) {
   await likeCheapPhone(page)
   const scans = []
   for (const code of ['HC099990', 'HC050001', 'HC000007']) {
-    scans.push(await page.evaluate(timeScan, [code, '.count']))
+    scans.push(await page.evaluate(timeScan, [code, '.count .last']))
     await page.waitForTimeout(600)
   }
-  const spread = [await page.evaluate(timeScan, ['HC00', '.count'])]
+  const spread = [await page.evaluate(timeScan, ['HC00', '.count .scan'])]
 
   await page.goto('about:blank')
   await page.goto('')

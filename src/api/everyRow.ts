@@ -42,7 +42,8 @@ export async function everyRow<Row extends object>(
     }
     return rows
   }
-  const pages = Math.ceil(Number(total) / size)
+  // Some backends give fewer rows a page than they are asked for.
+  const pages = Math.ceil(Number(total) / (records.length || size))
   for (let read = 1; read < pages && !(until && rows.some(until)); read += abreast) {
     const numbers = Array.from({ length: Math.min(abreast, pages - read) }, (_, place) => read + 1 + place)
     for (const reply of await Promise.all(numbers.map(askAgain))) {

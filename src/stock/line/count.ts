@@ -26,7 +26,7 @@ export const bookedAt = (shelves: Shelved[], place: Place) =>
 const stockOf = (shop = worker().comno, word: object = {}) => ({ iszerostock: '1', comno: shop, ...word })
 /** The stock of a shop, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
 export const findShelves = (shop: string | undefined, word?: object, options?: { quiet: boolean }) =>
-  everyRow<StockRow>('pageStcokm', stockOf(shop, word), options)
+  everyRow<StockRow>('pageStcokm', { ...stockOf(shop, word), size: 999 }, options)
 export async function countShelves(shop: string | undefined, word?: object) {
   const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', { ...stockOf(shop, word), current: 1, size: 1 })
   return reply && num(reply.data?.total)

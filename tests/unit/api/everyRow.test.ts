@@ -4,8 +4,8 @@ import { connect } from './backend'
 const codes = Array.from({ length: 1000 }, (_, place) => `HC00${place}`)
 codes[300] = 'HC00'
 
-/** A backend that finds what contains a code; `lost` pages don't arrive. */
-async function search(lost: number[] = []) {
+/** A backend that finds what contains a code; `lost` pages don't arrive, and none has more than `most` rows. */
+async function search(lost: number[] = [], most = 999) {
   const asked: number[] = []
   const { $u, said } = await connect(({ query }) => {
     const page = Number(query.current)
@@ -15,7 +15,7 @@ async function search(lost: number[] = []) {
       lost.splice(at, 1)
       return new Error('lift')
     }
-    const size = Number(query.size)
+    const size = Math.min(Number(query.size), most)
     const records = codes.slice((page - 1) * size, page * size).map((itemcode) => ({ itemcode }))
     return { code: 0, msg: '', data: { records, total: String(codes.length) } }
   })
@@ -29,6 +29,12 @@ test('a record is found among hundreds whose code contains its own, and no page 
   expect(await findRow('pageStcokm', { itemcode: 'HC00' }, isMeant)).toEqual({ itemcode: 'HC00' })
   expect(Math.max(...asked)).toBeLessThan(8)
   expect(await findRow('pageStcokm', {}, ({ itemcode }: { itemcode: string }) => itemcode === 'no')).toBeUndefined()
+})
+
+test('a backend that gives fewer rows a page than it is asked for is read whole', async () => {
+  const { everyRow } = await search([], 300)
+  const rows = await everyRow<{ itemcode: string }>('pageStcokm', { size: 999 })
+  expect(rows?.map(({ itemcode }) => itemcode)).toEqual(codes)
 })
 
 test.each<[string, number[], number | undefined, number]>([
