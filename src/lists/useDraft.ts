@@ -1,5 +1,6 @@
 import { computed, onMounted, ref, shallowRef } from 'vue'
 import { attempt, type CallName } from '@/api'
+import { worker } from '@/api/host'
 import { once, type Unanswered } from '@/api/once'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
@@ -169,8 +170,11 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   const sending = shallowRef<R>()
   /** Nothing without an answer, when nobody may save again yet. */
   async function findFirst({ held, older }: FirstSave<R>) {
-    const { readRow, parts } = config
-    const result = await findSaved<R>(shown(held), {
+    const { readRow } = config
+    // At two counters the same may be sold to nobody in particular.
+    const writer: Field<R> = 'operatorcode' as Field<R>
+    const parts = [...config.parts, { label: '开单人', fields: [writer] } as const]
+    const result = await findSaved<R>(shown({ ...held, [writer]: worker().usercode }), {
       among: () => latest.since(older),
       entered: { parts, rows },
       async read(row) {

@@ -195,6 +195,26 @@ it.each([
   expect(editor.bill.poutcode).not.toBe(older.poutcode)
 })
 
+it('takes no bill of a colleague, who has sold the same meanwhile, for the one that was not saved', async () => {
+  backend.signIn('admin')
+  const before = count()
+  const editor = await openNew()
+  Object.assign(backend.line, { at: 'outmSave', fault: 'unsent' })
+  await editor.save(false)
+  backend.line.fault = undefined
+  const colleague = { operatorcode: 'Y002', operatorname: '林可', remarks: '已付现金' }
+  const other = backend.ask('outmSave', {
+    ...header(),
+    ...colleague,
+    docdate: editor.bill.docdate,
+    outdList: [lineOf(0, 2)],
+  })
+  await rest()
+  await editor.save(false)
+  expect(count()).toBe(before + 2)
+  expect(look(other.poutcode)).toMatchObject(colleague)
+})
+
 it('never saves over a bill that could not be loaded', async () => {
   const editor = await open({ e: { poutcode: 'CK7' } })
   expect(editor.state.value).toBe('failed')

@@ -45,7 +45,7 @@ const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
 /** A new bill with a line that can be checked. */
 async function write(document: BillDocument, kind: LineKind, header: Bill) {
   const backend = connect()
-  useStore().setUserInfo({ usercode: 'Y1', cid: 1, comno: '001' })
+  useStore().setUserInfo({ usercode: 'Y001', cid: 1, comno: '001' })
   const page = new Page(document.pages.draft, {})
   stack.push(page)
   let editor = {} as BillEditorState

@@ -33,7 +33,7 @@ let backend: ReturnType<typeof connect>
 beforeEach(() => {
   backend = connect()
   asked.moved = []
-  useStore().setUserInfo({ usercode: 'Y1', cid: 1, comno: '001' })
+  useStore().setUserInfo({ usercode: 'Y001', cid: 1, comno: '001' })
 })
 const shelf = () => backend.world.stock.find(({ comno, salesqty }) => comno === '001' && salesqty > 9)!
 const countOf = (actualqty: number): Line => ({ ...shelf(), id: '', actualqty, qty: actualqty - shelf().stockqty })
@@ -105,7 +105,7 @@ it('keeps what a colleague has corrected, when an earlier version was left with 
   const { pstockcheckcode: number, stockcheckdList: stored } = draft
   const count = {
     id: '1',
-    owner: '1,Y1,001',
+    owner: '1,Y001,001',
     number,
     at: 1,
     header: {},
