@@ -19,8 +19,8 @@ export const dateRow: FormRow<Bill> = {
 export const paymentRow: FormRow<Bill> = {
   label: '支付方式',
   field: 'acctype',
-  async pick({ acctype }) {
-    const method = await chooseEntry(1, '选择支付方式', acctype)
+  async pick({ acctype, comno }) {
+    const method = await chooseEntry(1, comno, '选择支付方式', acctype)
     return method && { acctype: method.name, isarrear: method.isarrear }
   },
 }
@@ -29,8 +29,8 @@ export const invoiceRow: FormRow<Bill> = {
   label: '发票',
   field: 'invoicetype',
   hint: '请选择发票类型',
-  async pick({ invoicetype }) {
-    const invoice = await chooseEntry(11, '选择发票类型', invoicetype)
+  async pick({ invoicetype, comno }) {
+    const invoice = await chooseEntry(11, comno, '选择发票类型', invoicetype)
     return invoice && { invoicetype: invoice.name, taxrate: invoice.taxrate }
   },
 }
@@ -47,8 +47,8 @@ export const freightRow: FormRow<Bill> = {
 export const buyerRow: FormRow<Bill> = {
   label: '采购员',
   field: 'buyername',
-  async pick({ buyername }) {
-    const buyer = await chooseStaff(1, '选择采购员', buyername, { username: '', usercode: '' })
+  async pick({ buyername, comno }) {
+    const buyer = await chooseStaff(1, comno, '选择采购员', buyername, { username: '', usercode: '' })
     // The backend knows buyers by their names; the code is that of the former one.
     return buyer && { buyername: buyer.username, buyercode: undefined }
   },
@@ -57,8 +57,8 @@ export const buyerRow: FormRow<Bill> = {
 export const salesmanRow: FormRow<Bill> = {
   label: '销售员',
   field: 'salesmanname',
-  async pick({ salesmanname }) {
-    const salesman = await chooseStaff(2, '选择销售员', salesmanname)
+  async pick({ salesmanname, comno }) {
+    const salesman = await chooseStaff(2, comno, '选择销售员', salesmanname)
     return salesman && { salesmanname: salesman.username, salesmancode: salesman.usercode }
   },
 }
@@ -66,8 +66,8 @@ export const salesmanRow: FormRow<Bill> = {
 export const carrierRow: FormRow<Bill> = {
   label: '物流公司',
   field: 'carryname',
-  async pick({ carryname }) {
-    const carrier = await chooseEntry(7, '选择物流公司', carryname, { name: '', carrycode: '' })
+  async pick({ carryname, comno }) {
+    const carrier = await chooseEntry(7, comno, '选择物流公司', carryname, { name: '', carrycode: '' })
     return carrier && { carryname: carrier.name, carrycode: carrier.carrycode }
   },
 }

@@ -13,7 +13,7 @@ const isOnAccount = (method?: string) => method === '挂账' || method === '挂�
 /** A bill is owed when its payment method says so; an unknown method leaves it as it is. */
 export async function withArrears(bill: Bill): Promise<Bill> {
   if (isOnAccount(bill.acctype)) return { ...bill, isarrear: 1 }
-  const method = (await entriesOf(1))?.find(({ name }) => name === bill.acctype)
+  const method = (await entriesOf(1, bill.comno))?.find(({ name }) => name === bill.acctype)
   return method ? { ...bill, isarrear: method.isarrear } : bill
 }
 
@@ -43,7 +43,7 @@ export async function withInvoiceOfShop(bill: Bill): Promise<Bill> {
   if (!bill.invoicetype) return bill
   const setting = invoiceOfShop()
   if (setting) return { ...bill, ...setting }
-  const invoice = (await entriesOf(11))?.find(({ name }) => name === bill.invoicetype)
+  const invoice = (await entriesOf(11, bill.comno))?.find(({ name }) => name === bill.invoicetype)
   return invoice ? { ...bill, taxrate: invoice.taxrate } : bill
 }
 /** Payment as the shop has settled it, or as the bill says. */
@@ -51,8 +51,8 @@ export async function withPaymentOfShop(bill: Bill): Promise<Bill> {
   const setting = settingOf('userOutmPaymentMethod')
   return setting ? { ...bill, acctype: setting.acctype, isarrear: setting.isarrear } : withArrears(bill)
 }
-export const { peek: peekInvoice, readEarly: firstInvoice } = usePeek(async () => {
-  const [first] = (await entriesOf(11)) ?? []
+export const { peek: peekInvoice, readEarly: firstInvoice } = usePeek(async ({ comno }: Bill) => {
+  const [first] = (await entriesOf(11, comno)) ?? []
   return first && { invoicetype: first.name, taxrate: first.taxrate }
 })
 

@@ -1,3 +1,4 @@
+import { inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { topPage } from '@/runtime/pages'
 import DateTimeSheet from './DateTimeSheet.vue'
@@ -45,13 +46,16 @@ export const chooseSeveral = <Entry extends { name: string }>(
   search?: string,
 ) => slideIn<Entry[]>(TickSheet, { title, entries, chosen, search })
 
+/** What a document chooses from is that of its shop, which these are told first; records of the firm name none. */
+type Shop = string | undefined
+
 /** An entry of a public dictionary. */
-export const chooseEntry = (id: number, title?: string, current?: string, none?: DictEntry) =>
+export const chooseEntry = (id: number, shop: Shop, title?: string, current?: string, none?: DictEntry) =>
   choose<DictEntry>({
     title,
     current,
     none,
-    from: () => entriesOf(id),
+    from: () => entriesOf(id, shop),
     text: ({ name }) => name,
   })
 
@@ -60,12 +64,13 @@ interface StaffName {
   usercode: string
 }
 /** A member of staff who holds a position: 1 buyers, 2 salesmen, 6 workers … */
-export const chooseStaff = (position: number, title?: string, current?: string, none?: StaffName) =>
+export const chooseStaff = (position: number, shop: Shop, title?: string, current?: string, none?: StaffName) =>
   choose<StaffName>({
     title,
     current,
     none,
-    from: (username) => everyRow<StaffName>('getUserPasition', { field: position, ...(username && { username }) }),
+    from: (username) =>
+      everyRow<StaffName>('getUserPasition', { field: position, ...inShop(shop), ...(username && { username }) }),
     text: ({ username }) => username,
     searches: 'there',
   })

@@ -50,12 +50,12 @@ const paid = price<OpenBill>('欠款已付', 'arrearpayamount')
 const remarks: Fact<OpenBill> = { label: '备注', field: 'accountremarks' }
 
 /** The ways to pay that aren't on account. An advance can't be paid with what was paid in advance. */
-export const choosePayMethod = (current?: string, forAdvance = false) =>
+export const choosePayMethod = (shop: string | undefined, current?: string, forAdvance = false) =>
   choose({
     title: '支付方式',
     current,
     from: async () =>
-      (await entriesOf(1, { isarrear: 0 }))?.filter(({ name }) => !(forAdvance && name === fromAdvance)),
+      (await entriesOf(1, shop, { isarrear: 0 }))?.filter(({ name }) => !(forAdvance && name === fromAdvance)),
     text: ({ name }) => name,
   })
 

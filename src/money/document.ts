@@ -29,7 +29,7 @@ export interface MoneyDocument {
   toSave: (bill: MoneyBill) => object
   toCheck: (bill: MoneyBill) => object
   /** What a choice brings along that has to be looked up. It counts where nobody has chosen otherwise meanwhile. */
-  follows?: (chosen: Partial<MoneyBill>) => Promise<Partial<MoneyBill> | undefined>
+  follows?: (chosen: Partial<MoneyBill>, bill: MoneyBill) => Promise<Partial<MoneyBill> | undefined>
   /** A new one can be checked with its first save. */
   checksNew?: true
   /** Said after the first save, after the others, and after the check. */

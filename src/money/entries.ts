@@ -159,8 +159,8 @@ export function entryKinds(account: Account): EntryKind[] {
           field: 'acctype',
           needed: '支付方式不能为空！',
           hint: '请选收款方式',
-          pick: async ({ acctype }) => {
-            const method = await choosePayMethod(acctype, true)
+          pick: async ({ acctype, comno }) => {
+            const method = await choosePayMethod(comno, acctype, true)
             if (!method) return undefined
             const { name, isarrear, isotheracctype } = method
             return { acctype: name, isarrear, isotheracctype }

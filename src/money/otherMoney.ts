@@ -36,8 +36,8 @@ const termsOf = ({ customercode, customername, acctype, isarrear = 0 }: Party): 
   isarrear: acctype ? isarrear : 0,
 })
 /** With those who have none it is the first there is. */
-async function usualTerms({ customercode, acctype }: Partial<MoneyBill>) {
-  const [first] = (customercode && !acctype && (await entriesOf(1))) || []
+async function usualTerms({ customercode, acctype }: Partial<MoneyBill>, { comno }: MoneyBill) {
+  const [first] = (customercode && !acctype && (await entriesOf(1, comno))) || []
   return first && { acctype: first.name, isarrear: first.isarrear }
 }
 
@@ -58,8 +58,8 @@ const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
     label: '支付方式',
     field: 'acctype',
     needed: true,
-    async pick() {
-      const method = await chooseEntry(1, '支付方式')
+    async pick({ comno }) {
+      const method = await chooseEntry(1, comno, '支付方式')
       return method && { acctype: method.name, isarrear: method.isarrear }
     },
   },

@@ -14,15 +14,15 @@ import { toast } from '@/runtime/feedback'
 import { openPage, usePage, useReopening } from '@/runtime/pages'
 import { enteredOn, type MoneyDocument, mayEnter, totalOf } from './document'
 
-/** A money document on the page where it is entered. `checked` goes on with its number. */
-export function useMoneyDraft(document: MoneyDocument, checked: (number: string) => unknown) {
+/** A money document on the page where it is entered. `checked` goes on with it. */
+export function useMoneyDraft(document: MoneyDocument, checked: (bill: MoneyBill) => unknown) {
   const { number, total, operations, rights, kind } = document
   const page = usePage()
   const bill = shallowRef<MoneyBill>({
     approval: 0,
     [number]: page.text(number) || undefined,
     // A new one belongs to the shop in which it is begun, a stored one to that of its record.
-    comno: page.has(number) ? undefined : worker().comno,
+    comno: page.has(number) ? page.text('comno') : worker().comno,
     remarks: '',
     detailsList: [],
     [total]: 0,
@@ -38,7 +38,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
   async function choose(fields: Partial<MoneyBill>) {
     change(fields)
     const chosen = bill.value
-    const more = await document.follows?.(fields)
+    const more = await document.follows?.(fields, chosen)
     const isFree = Object.keys({ ...fields, ...more }).every((field) =>
       isSame(bill.value[field as never], chosen[field as never]),
     )
@@ -97,12 +97,12 @@ export function useMoneyDraft(document: MoneyDocument, checked: (number: string)
     // Whoever has gone elsewhere meanwhile isn't fetched back.
     if (!isDraft.value && page.isOnTop) showChecked()
   })
-  const showChecked = () => checked(String(bill.value[number]))
+  const showChecked = () => checked(bill.value)
 
   const editLines = () =>
     openPage<RoutePath>(
       document.pages.lines,
-      { i: bill.value.detailsList },
+      { i: bill.value.detailsList, comno: bill.value.comno },
       { backData: ({ selectedList }: { selectedList: MoneyLine[] }) => change({ detailsList: selectedList }) },
     )
   useReopening(document.pages.lines, () => state.value === 'ready', editLines)

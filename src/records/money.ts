@@ -98,6 +98,7 @@ export type Claimant = Staff & Pick<MoneyBill, 'openingbank' | 'bankaccount'>
 
 /** What lists say of money that came or went, a row for each bill that it was for. */
 export interface Payment {
+  comno?: string
   billcode?: string
   functioncode?: string
   docdate?: string
@@ -120,15 +121,16 @@ interface SettleUse {
   query: { customercode?: string; suppliercode?: string; con: string | undefined; ids: string; type?: 1 }
 }
 
+/** A stored document is named by its number and its shop. */
 interface OtherMoneyUse {
-  query: { payoutcode?: string }
+  query: { payoutcode?: string; comno?: string }
   answers: { backData: { payoutcode?: string } }
 }
 interface ClaimUse {
-  query: { expensecode?: string }
+  query: { expensecode?: string; comno?: string }
 }
 interface LinesUse {
-  query: { i?: MoneyLine[] }
+  query: { i?: MoneyLine[]; comno?: string }
   answers: { backData: { selectedList: MoneyLine[] } }
 }
 /** Answers the new category's name. */

@@ -44,7 +44,7 @@ const needed: FormRow<Shipment>[] = [
     label: '物流公司',
     field: 'carryname',
     async pick({ carryname }) {
-      const carrier = await chooseEntry(7, '物流公司', carryname)
+      const carrier = await chooseEntry(7, undefined, '物流公司', carryname)
       return carrier && { carryname: carrier.name, carrycode: carrier.carrycode ?? '' }
     },
     wrong: ({ carryname, carrycode }) => (carryname && !carrycode ? '该物流公司没有编码，请重新选择' : ''),
@@ -55,7 +55,7 @@ const needed: FormRow<Shipment>[] = [
     label: '送货人',
     field: 'deliveryman',
     async pick({ deliveryman }) {
-      const user = await chooseStaff(10, '送货人', deliveryman)
+      const user = await chooseStaff(10, undefined, '送货人', deliveryman)
       return user && { deliveryman: user.username, deliverycode: user.usercode }
     },
   },

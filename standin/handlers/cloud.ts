@@ -4,10 +4,10 @@ import { cloudCustomer, cloudPlaces } from '../seed/cloud.ts'
 
 export const handlers: Handlers = {
   /** Whose stock the shop looks after in the cloud warehouse. */
-  customermPageCloud: (params, { world, session }) =>
+  customermPageCloud: ({ comno: shop, ...params }, { world, session }) =>
     paged(
       cloudPlaces
-        .filter(({ comno }) => comno === session.comno)
+        .filter(({ comno }) => comno === (shop || session.comno))
         .map((place) => cloudCustomer(place, world.customers))
         .map((customer) => ({ ...customer, customecomnoname: `${customer.customername}总店` })),
       params,

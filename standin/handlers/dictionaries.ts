@@ -8,7 +8,7 @@ const find = (world: World, family: Family, id: unknown) =>
   world.table<Dictionary>(family).find((dictionary) => dictionary.id === Number(id)) ?? refuse('资料不存在')
 
 /** Entries apply to all shops or to those they name. */
-const tests = { shopCode: inShop('comnocode'), isarrear: equals('isarrear') }
+const tests = { comno: inShop('comnocode'), isarrear: equals('isarrear') }
 
 function checkName(siblings: DictionaryEntry[], { id, name }: Params) {
   if (!isGiven(name)) refuse('名称不能为空')

@@ -90,7 +90,7 @@ export const handlers: Handlers = {
     const flag = positions[field] ?? refuse('岗位不存在')
     const holders = world.users.filter((user) => Number(user[flag]) === 1 && Number(user.status) === 0)
     // Everybody may choose a colleague, and so gets no more than names.
-    const found = narrow(holders, params, { username: search })
+    const found = narrow(holders, params, { username: search, comno: tests.comno })
     const known = found.map(({ id, usercode, username }) => ({ id, usercode, username }))
     return paged(known, { size: 100, ...params })
   },

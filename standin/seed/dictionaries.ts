@@ -35,6 +35,8 @@ const publicdata: Plan = {
     ['挂账', account(1)],
     ['抵扣券', account(0, 1)],
     ['预存款', account(0, 2)],
+    // Only one of the shops has it.
+    ['城西收款码', { ...account(0), comnocode: '002', isall: 0 }],
   ],
   2: [
     '公司抬头',

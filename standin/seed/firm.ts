@@ -91,7 +91,7 @@ const staff: [name: string, department: string, flags: string, more?: Params][] 
   ['陈晓燕', '销售部', 'issalesman isbuyer', { account: 'manager', shops: ['001', '002'], sex: '女' }],
   ['何志强', '采购部', 'isbuyer', { account: 'buyer' }],
   ['罗秀云', '财务部', 'isaccountperson', { account: 'accountant', shops: ['001', '002'], sex: '女' }],
-  ['周大勇', '配送部', 'isdriver isdeliverystaff isdeliveryman'],
+  ['周大勇', '配送部', 'isdriver isdeliverystaff isdeliveryman', { shops: ['001', '002'] }],
   ['叶小军', '仓储部', 'isreceivedelivery ischecker', { account: 'foreman', shops: ['001', '002'] }],
   ['苏玉兰', '仓储部', 'isdispatcher ispacker', { sex: '女' }],
   ['江海涛', '销售部', 'issalesman isworker', { shops: ['002'] }],

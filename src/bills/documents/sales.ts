@@ -28,7 +28,7 @@ async function toCheck(bill: Bill): Promise<Bill> {
   const user = storage.get('UserInfo')
   return {
     ...(await withOwnArrears(bill)),
-    ...(bill.invoicetype && (invoiceOfShop() ?? (await firstInvoice()))),
+    ...(bill.invoicetype && (invoiceOfShop() ?? (await firstInvoice(bill)))),
     ...(!bill.salesmanname && { salesmanname: user?.username, salesmancode: user?.usercode }),
   }
 }
@@ -80,7 +80,7 @@ export const sales = defineDocument({
     (!bill.acctype && '请选择支付方式') ||
     '',
   toSave: (bill, lines) => withOwnArrears({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
-  peek: ({ invoicetype }) => invoicetype && !invoiceOfShop() && peekInvoice(),
+  peek: (bill) => bill.invoicetype && !invoiceOfShop() && peekInvoice(bill),
   origin: ({ pquotationcode, comno }) => (pquotationcode ? offeredSale(pquotationcode, comno) : undefined),
   // The quotation that it was made of is sold now.
   saved: ({ pquotationcode }) => pquotationcode && recordChanged('quotation'),

@@ -1,3 +1,4 @@
+import { inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { isSameCode } from '@/common/text'
 import { choose } from '@/components/choose'
@@ -5,22 +6,22 @@ import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 
 /** Whose stock it is that lies in the cloud, and where. */
-const customers = () => everyRow<CloudCustomer>('customermPageCloud')
+const customersOf = (shop?: string) => everyRow<CloudCustomer>('customermPageCloud', inShop(shop))
 
-export const chooseCloudCustomer = (current?: string) =>
+export const chooseCloudCustomer = (shop: string | undefined, current?: string) =>
   choose({
     title: '选择客户',
-    from: customers,
+    from: () => customersOf(shop),
     text: ({ customecomnoname, location }) => `${customecomnoname}--${location}`,
     current,
   })
 /** Two customers may share a warehouse: there it says whose goods are meant. */
-export function chooseCloudWarehouse(current?: string) {
+export function chooseCloudWarehouse(shop: string | undefined, current?: string) {
   let known: CloudCustomer[] | undefined
   return choose({
     title: '选择仓库',
     async from() {
-      known = await customers()
+      known = await customersOf(shop)
       return known
     },
     text({ location, locationcode, customecomnoname }) {

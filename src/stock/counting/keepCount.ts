@@ -45,8 +45,8 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
   let basis: ReturnType<typeof editor.basis> | undefined
   let later: ReturnType<typeof setTimeout> | undefined
   const progress = () => {
-    const { docdate, remarks } = bill
-    return { id, owner, at: Date.now(), header: { docdate, remarks }, scans: scans.value, place: place.value }
+    const { docdate, remarks, comno } = bill
+    return { id, owner, at: Date.now(), header: { docdate, remarks, comno }, scans: scans.value, place: place.value }
   }
 
   function write() {

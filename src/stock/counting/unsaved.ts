@@ -12,7 +12,7 @@ interface Progress {
   id: string
   owner: string
   at: number
-  header: Pick<Bill, 'docdate' | 'remarks'>
+  header: Pick<Bill, 'docdate' | 'remarks' | 'comno'>
   scans: Scan[]
   place: Place
 }

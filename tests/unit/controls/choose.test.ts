@@ -32,7 +32,7 @@ test('gives what was chosen, and nothing when the sheet was closed', async () =>
 
 test('a page that closes by itself takes its question along', async () => {
   run.mockResolvedValue(reply({ records: [{ username: '林可' }] }))
-  const chosen = chooseStaff(2)
+  const chosen = chooseStaff(2, undefined)
   await flushPromises()
   pageChanged()
   expect(await chosen).toBeUndefined()

@@ -48,7 +48,7 @@ test('an expense whose first save got no answer is stored once, and checked', as
   await rest()
   await draft.save(true)
   expect(stored()).toBe(before + 1)
-  expect(checked).toHaveBeenCalledWith(draft.bill.value.payoutcode)
+  expect(checked).toHaveBeenCalledWith(draft.bill.value)
   expect(backend.ask('otherExpenses', { payoutcode: draft.bill.value.payoutcode })).toMatchObject({
     approval: 1,
     totalpayoutamount: 1000.5,

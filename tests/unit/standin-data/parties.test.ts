@@ -146,8 +146,10 @@ test('staff are found by shop and position, and sign in with the password they a
   expect(ask('user', { usercode })).not.toHaveProperty('password')
   expect(ask('userPage', { comno: '001', value: '马晓峰' }).total).toBe(0)
   expect(ask('userPage', { comno: '002', value: '马晓峰' }).total).toBe(1)
-  const salesmen = () => ask('getUserPasition', { field: 2 }).records.map(({ username }: any) => username)
+  const salesmen = (comno = '002') =>
+    ask('getUserPasition', { field: 2, comno }).records.map(({ username }: any) => username)
   expect(salesmen()).toContain('马晓峰')
+  expect(salesmen('001')).not.toContain('马晓峰')
   ask('userStop', { usercodelist: usercode })
   expect(salesmen()).not.toContain('马晓峰')
   expect(() => ask('userSave', staff)).toThrow(expect.objectContaining({ msg: '手机号已被使用' }))

@@ -5,7 +5,7 @@ const names = (rows: { name: string }[]) => rows.map(({ name }) => name)
 
 test('entries of a dictionary hold for all shops or for those they name', () => {
   const { ask } = openBackend()
-  const listed = (shopCode: string) => names(ask('PublicDataChildList', { id: 1, shopCode }).records)
+  const listed = (comno: string) => names(ask('PublicDataChildList', { id: 1, comno }).records)
   const entry = ask('publicdataSave', { pid: 1, name: '店内券', comnocode: '002', isarrear: 0, boxprice: '3' })
   expect(listed('001')).not.toContain('店内券')
   expect(listed('002')).toContain('店内券')
