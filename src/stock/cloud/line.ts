@@ -50,7 +50,7 @@ export const replenishLine: LineKind = {
   rows: [
     ...count,
     { label: '最小单位对应数量', field: 'qty', kind: 'count' },
-    { label: '零售价', field: 'price', kind: 'price', fixed: true },
+    { label: '零售价', field: 'price', kind: 'price', fixed: true, priceOnly: true },
     { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
     { label: '当前单位云仓价', field: 'currentprefprice3', kind: 'price' },
     { label: '云仓价', field: 'prefprice3', kind: 'price', fixed: true },

@@ -1,6 +1,7 @@
 import { type LineKind, unitText } from '@/bills/line/line'
 import { num } from '@/common/figures'
 import { money, yuan } from '@/common/money'
+import { seesPrice } from '@/common/prices'
 import { seesCosts } from '@/common/role'
 import { moveLine } from './move'
 
@@ -11,7 +12,7 @@ export const receiveLine: LineKind = {
   rows: [
     { label: '数量', field: 'qty', kind: 'count' },
     { label: '云仓价', field: 'prefprice3', kind: 'price', fixed: true },
-    { label: '销售价', field: 'price', kind: 'price' },
+    { label: '销售价', field: 'price', kind: 'price', priceOnly: true },
     { label: '仓库', field: 'tolocation', kind: 'text' },
     { label: '仓位', field: 'tobin', kind: 'bin' },
   ],
@@ -19,7 +20,7 @@ export const receiveLine: LineKind = {
     figure: seesCosts() ? yuan(line.costprice) : '',
     count: `x${num(line.qty) || '--'}`,
     unit: unitText(line),
-    note: `销售价 ${money(line.price)}　${line.tolocation || '--'} ${line.tobin || ''}`,
+    note: `${seesPrice('price') ? `销售价 ${money(line.price)}　` : ''}${line.tolocation || '--'} ${line.tobin || ''}`,
   }),
   changed: () => {},
   refusal: ({ price }) => (num(price) < 0 ? '销售价不能小于0！' : ''),
