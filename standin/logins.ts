@@ -14,7 +14,8 @@ export const tokenFor = ({ world }: Pick<Call, 'world'>, usercode: string, comno
 /** What the app learns when somebody has shown who they are. */
 export function letIn(user: User, call: Call) {
   const { world } = call
-  const shops = [...world.shops, neighbourShop].filter(({ comno }) => user.shops.includes(comno))
+  const all = [...world.shops, neighbourShop]
+  const shops = user.shops.flatMap((code) => all.filter(({ comno }) => comno === code))
   const { password: _, shops: __, account = 'salesman', ...known } = user
   return new Answer(
     {

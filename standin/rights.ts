@@ -211,7 +211,8 @@ export function mustHold(rights: string, call: Call) {
 export const mustBeAllowed = (path: string, call: Call) => mustHold(neededFor(path), call)
 
 const isCost = (field: string) =>
-  /(?<!see|below)cost(price|amount)?(all)?\d?$|^(cost(profit|loss)|grossMargin|profit|totalprofitamount)$/i.test(field)
+  /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) ||
+  ['grossMargin', 'profit', 'totalprofitamount'].includes(field)
 export const seesCost = (call: Call) => roles[accountOf(call)].seeCost === '1'
 /** The same without what goods cost, at any depth. */
 export const withoutCosts = (reply: unknown) =>

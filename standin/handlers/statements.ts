@@ -1,5 +1,6 @@
 import { Answer, type Call, type Handler, type Handlers } from '../call.ts'
 import { movements } from '../journals/stock.ts'
+import { seesCost } from '../rights.ts'
 import { byName, dayTests, equals, groupBy, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
 import { cent, inAll } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
@@ -99,13 +100,12 @@ const sumsBy =
     })
     return paged(rows, params)
   }
-const totalOf = (lines: Params[]) => [
-  {
-    amount: Math.abs(sum(lines, ({ costpriceAll }) => costpriceAll)),
-    num: Math.abs(sum(lines, ({ qty }) => qty)),
-    variety: new Set(lines.map(({ itemcode }) => itemcode)).size,
-  },
-]
+const totalsOf = (lines: Params[], call: Call) => ({
+  // What they cost, by another name.
+  ...(seesCost(call) && { amount: Math.abs(sum(lines, ({ costpriceAll }) => costpriceAll)) }),
+  num: Math.abs(sum(lines, ({ qty }) => qty)),
+  variety: new Set(lines.map(({ itemcode }) => itemcode)).size,
+})
 
 export const handlers: Handlers = {
   selectPricead: (params, call) =>
@@ -122,7 +122,8 @@ export const handlers: Handlers = {
   comnoCollet: sumsBy('comno', ({ comno }, { world }) => world.shops.find((shop) => shop.comno === comno)?.name),
   totalCollect(params, call) {
     const lines = differing(params, call)
-    return { Profit: totalOf(lines.filter(({ qty }) => qty > 0)), Loss: totalOf(lines.filter(({ qty }) => qty < 0)) }
+    const totalOf = (isMeant: (line: Params) => boolean) => [totalsOf(lines.filter(isMeant), call)]
+    return { Profit: totalOf(({ qty }) => qty > 0), Loss: totalOf(({ qty }) => qty < 0) }
   },
   chackStockmDetail(params, call) {
     const lines = find(counted(call), params, call)

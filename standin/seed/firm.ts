@@ -95,7 +95,8 @@ const staff: [name: string, department: string, flags: string, more?: Params][] 
   ['叶小军', '仓储部', 'isreceivedelivery ischecker', { account: 'foreman', shops: ['001', '002'] }],
   ['苏玉兰', '仓储部', 'isdispatcher ispacker', { sex: '女' }],
   ['江海涛', '销售部', 'issalesman isworker', { shops: ['002'] }],
-  ['曾国平', '仓储部', 'isdispatcher isreceivedelivery', { account: 'storeman', shops: ['002'] }],
+  // Goods are sent to shops in which the sender works, too.
+  ['曾国平', '仓储部', 'isdispatcher isreceivedelivery', { account: 'storeman', shops: ['002', '001'] }],
   ['庄文静', '销售部', 'issalesman', { status: 1, sex: '女' }],
   ['邱慧', '财务部', 'isaccountperson', { account: 'cashier', sex: '女' }],
 ]

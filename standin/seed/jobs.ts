@@ -53,7 +53,7 @@ const jobs: Partial<Record<AccountName, Set<string>>> = {
   ),
   storeman: grants(
     `WMS 调拨出库 调拨出库历史 调拨入库 调拨入库历史 库存浏览 移库管理 库存盘点 库存移位 移库入库 移库入库历史 收货差异 发货差异
-    5090 5093 7562 ${home}`,
+    4577 5090 5093 7562 ${home}`,
     { without: '4772 4829 5140 7828 7829 7850 7851' },
   ),
   seller: grants(`${market} 6112`),
