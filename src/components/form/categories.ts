@@ -6,26 +6,38 @@ export interface Category {
   children?: Category[] | null
 }
 
-const matches = (keyword: string) => {
-  const itself = ({ attributetype }: Category) => Boolean(attributetype?.includes(keyword))
-  const within = (node: Category): boolean => itself(node) || Boolean(node.children?.some(within))
-  return { itself, within }
-}
+/** Whether a category's own name has the keyword in it. */
+export const matching =
+  (keyword: string) =>
+  ({ attributetype }: Category) =>
+    Boolean(attributetype?.includes(keyword))
 
 /**
- * The branches in which the keyword occurs. On two wheels only the matching entries of a branch stay, and all of one that
- * matches itself.
+ * The branches in which the keyword occurs, whole on three wheels. On two, only those of their entries stay in which it
+ * occurs, or all of a branch that has it in nothing but its own name.
  */
 export function findCategories(tree: Category[], keyword: string, levels: number): Category[] {
   if (!keyword) return tree
-  const { itself, within } = matches(keyword)
+  const within = (node: Category): boolean => matching(keyword)(node) || Boolean(node.children?.some(within))
   const branches = tree.filter(within)
   if (levels !== 2) return branches
   return branches.map((branch) => {
-    const children = branch.children?.filter(itself)
-    return children?.length || !itself(branch) ? { ...branch, children } : branch
+    const children = branch.children?.filter(within)
+    return children?.length ? { ...branch, children } : branch
   })
 }
+
+/** Stands where nothing has been chosen yet. */
+export const unchosen: Category = { label: '请选择', attributecode: '' }
+
+/** Below a branch that was found by its own name, or by what no wheel shows, nothing is taken that wasn't looked for. */
+export const withUnchosen = (tree: Category[], is: (category: Category) => boolean, levels: number): Category[] =>
+  tree.map((branch) => {
+    if (levels < 2 || !branch.children?.length) return branch
+    const children = withUnchosen(branch.children, is, levels - 1)
+    const isFound = !is(branch) && placesOf(children, is, levels - 1)
+    return { ...branch, children: isFound ? children : [unchosen, ...children] }
+  })
 
 /** What stands on each wheel when these places are chosen. */
 export function wheelsOf(tree: Category[], places: number[], levels: number) {
@@ -38,11 +50,11 @@ export function wheelsOf(tree: Category[], places: number[], levels: number) {
   return wheels
 }
 
-/** Where the wheels stand when this category is chosen; nothing when it isn't among them. */
-export function placesOf(tree: Category[], name: string, levels: number): number[] | undefined {
-  for (const [place, { label, children }] of tree.entries()) {
-    if (label === name) return [place, ...Array(levels - 1).fill(0)]
-    const below = levels > 1 ? placesOf(children ?? [], name, levels - 1) : undefined
+/** Where the wheels stand when the first such category is chosen; nothing when none is among them. */
+export function placesOf(tree: Category[], is: (category: Category) => boolean, levels: number): number[] | undefined {
+  for (const [place, category] of tree.entries()) {
+    if (is(category)) return [place, ...Array(levels - 1).fill(0)]
+    const below = levels > 1 ? placesOf(category.children ?? [], is, levels - 1) : undefined
     if (below) return [place, ...below]
   }
   return undefined

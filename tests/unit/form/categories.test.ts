@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest'
-import { type Category, chosenCategory, findCategories, withWhole } from '@/components/form/categories'
+import {
+  type Category,
+  chosenCategory,
+  findCategories,
+  matching,
+  placesOf,
+  withUnchosen,
+  withWhole,
+} from '@/components/form/categories'
 
 const node = (label: string, ...children: Category[]): Category => ({
   label,
@@ -20,7 +28,7 @@ it('on two wheels keeps the entries that match, on three whole branches', () => 
     ['发动机', [['滤清器', ['机滤', '空滤']]]],
     ['底盘', ['滤芯架']],
   ])
-  expect(findCategories(tree, '火花', 2).map(({ children }) => children)).toEqual([[]])
+  expect(labels(findCategories(tree, '火花', 2))).toEqual([['发动机', [['点火', ['火花塞']]]]])
   expect(findCategories(tree, '底盘', 2)).toEqual([tree[2]])
   expect(findCategories(tree, '火花', 3)).toEqual([tree[0]])
   expect(findCategories(tree, '', 2)).toBe(tree)
@@ -43,4 +51,17 @@ it.each([
   [[0, 0, 0], ''],
 ])('can take the whole of a category: %j', (places, name) => {
   expect(chosenCategory(withWhole(tree), places, 3)?.attributetype).toBe(name)
+})
+
+it.each([
+  ['火花', 3, '火花塞'],
+  ['滤', 3, '请选择'],
+  ['底盘', 2, '请选择'],
+  ['滤清', 2, '滤清器'],
+  ['空滤', 2, '请选择'],
+  ['油', 3, '油品'],
+])('takes nothing for "%s" on %i wheels but what it finds', (keyword, levels, label) => {
+  const found = withUnchosen(findCategories(tree, keyword, levels), matching(keyword), levels)
+  const places = placesOf(found, matching(keyword), levels) ?? []
+  expect(chosenCategory(found, places, levels)?.label).toBe(label)
 })
