@@ -113,6 +113,11 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     const { search } = query
     query.search = dropped.includes('search') ? '' : plainWords(typed)
     if (dropped.includes('filter')) dropFilter()
+    // The conditions that the filter's page showed at first hold again.
+    if (cause === 'pull' && filled) {
+      query.filter = { ...conditions }
+      filter.filled.value = { ...filled }
+    }
     // A state that is looked for has its tab.
     if (dropped.includes('tab') && !isGiven(query.filter[tabKey])) query.tab = 0
     if (dropped.includes('days')) period?.startAnew()

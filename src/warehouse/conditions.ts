@@ -21,7 +21,7 @@ export const state = (states: readonly State[], field = 'status'): FilterRow => 
   ...choice(states.map(({ name, value = '' }) => [name, value] as const)),
 })
 export const place = (field = 'locations'): FilterRow => ({ field, name: '仓库', picker: warehouse })
-export const shops: FilterRow = { field: 'comnos', name: '店号', picker: 'shops', placeholder: '请选择门店' }
+export const shops: FilterRow = { field: 'comnos', name: '店号', picker: 'shopsAnew', placeholder: '请选择门店' }
 
 /** Shops that are chosen take the place of the one the user works in. */
 export const rules: FilterRules = { comnos: ({ comno }) => (comno ? { comnos: comno, comno } : {}) }

@@ -22,6 +22,7 @@ test('an article that a picker lacks is added there once, and goes into the bask
   await page.getByPlaceholder('请输入搜索关键字').fill('火花塞')
   await pause(page)
   await page.getByRole('button', { name: '确认' }).tap()
+  expect(await category.inputValue()).toBe('火花塞')
   await at(form).getByText('价格信息').tap()
   await at(form).getByPlaceholder('请输入销售价').fill('36.5')
   // The first answer is lost on its way.

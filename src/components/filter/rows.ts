@@ -64,6 +64,8 @@ export type Picker =
   | 'days'
   | 'month'
   | 'shops'
+  /** Starting anew takes the ticks as well. */
+  | 'shopsAnew'
   | ((row: FilterRow) => void)
 
 const dictionary = (id: number): Picker => ({

@@ -215,6 +215,15 @@ test.each<[string, Partial<RecordListConfig<Party>>, (list: RecordList<Party>) =
   expect(sent).toEqual({ isblacklist: 0, ...expected })
 })
 
+test('pulling down shows again what the filter said at first', async () => {
+  const filled = { comnos: { fieldValue: '城东店', comno: '001' } }
+  const list = await open({ opensWith: { filter: { comnos: '001' }, filled } })
+  await filterBy(list, { linkman: '赵' }, { linkman: { fieldValue: '赵' } })
+  expect(asked().at(-1)).not.toHaveProperty('comnos')
+  pullDown()
+  expect([asked().at(-1)?.comnos, asked().at(-1)?.linkman, list.filled.value]).toEqual(['001', undefined, filled])
+})
+
 test('who looks for somebody finds them beyond the days that were picked, where the list says so', async () => {
   const list = await open({
     drops: { search: ['filter', 'range'] },
