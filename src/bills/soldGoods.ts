@@ -3,7 +3,7 @@ import { num, rounded, tidy } from '@/common/figures'
 import { readable } from '@/common/money'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
-import { foldLines, type LineKind, mergeIntoBill } from './line/line'
+import { foldLines, type LineKind, mateOf, mergeIntoBill } from './line/line'
 import { mergeSales, salesTotals, setQuantity } from './line/sales'
 import type { BillEditorState } from './useBillEditor'
 import type { PickKind } from './useGoodsPicker'
@@ -71,32 +71,51 @@ export const soldPick = (
   customerCode: string,
   bill: Bill = {},
   priceOf?: (row: Line) => Figure,
-): PickKind => ({
-  ...kind,
-  async start(row, { shop }) {
-    const prices = await priced(row, customerCode, bill, shop())
-    if (!prices) return undefined
-    const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
-    const goesAt = priceOf ? priceOf(row) : prices.price
-    // What goods cost isn't told to everybody who sends them.
-    const price = goesAt === undefined ? undefined : readable(goesAt, mateqty)
-    const line: Line = {
-      ...row,
-      ...prices,
-      price,
-      falseprice: readable(prices.falseprice, mateqty),
-      unittotalqty: 1,
-      mateqty,
-      nowprice: price && tidy(price * mateqty),
-      nowcostprice: tidy(num(row.costprice) * mateqty),
-      ...namesOnPaper(row),
-    }
-    setQuantity(line)
-    return line
-  },
-  total: (lines) => salesTotals(lines).receivableamount,
-  totalCaption: '销售金额',
-  isSame: (picked, line) => picked.id === line.id,
-  mergeRefusal: (picked, line) => (num(picked.qty) + num(line.qty) > num(line.salesqty) ? '库存不足' : ''),
-  note: (line) => `可售数 ${inStock(line)}`,
-})
+): PickKind => {
+  /** What the goods that were tapped are offered at, by their unit. */
+  let offer: ((mateqty: number) => { price?: number; falseprice: number }) | undefined
+  return {
+    ...kind,
+    async start(row, { shop }) {
+      const prices = await priced(row, customerCode, bill, shop())
+      if (!prices) return undefined
+      const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
+      const goesAt = priceOf ? priceOf(row) : prices.price
+      offer = (mateqty) => ({
+        // What goods cost isn't told to everybody who sends them.
+        price: goesAt === undefined ? undefined : readable(goesAt, mateqty),
+        falseprice: readable(prices.falseprice, mateqty),
+      })
+      const { price, falseprice } = offer(mateqty)
+      const line: Line = {
+        ...row,
+        ...prices,
+        price,
+        falseprice,
+        unittotalqty: 1,
+        mateqty,
+        nowprice: price && tidy(price * mateqty),
+        nowcostprice: tidy(num(row.costprice) * mateqty),
+        ...namesOnPaper(row),
+      }
+      setQuantity(line)
+      return line
+    },
+    changed(line, field, settings, typing) {
+      // A box that was sold at 1000 costs that again, and not six times the rounded price of a piece.
+      if (field === 'mateqty' && offer && typing) {
+        const { before } = typing
+        const offered = offer(mateOf(before))
+        const now = offer(mateOf(line))
+        if (before.price === offered.price) line.price = now.price
+        if (before.falseprice === offered.falseprice) line.falseprice = now.falseprice
+      }
+      kind.changed(line, field, settings, typing)
+    },
+    total: (lines) => salesTotals(lines).receivableamount,
+    totalCaption: '销售金额',
+    isSame: (picked, line) => picked.id === line.id,
+    mergeRefusal: (picked, line) => (num(picked.qty) + num(line.qty) > num(line.salesqty) ? '库存不足' : ''),
+    note: (line) => `可售数 ${inStock(line)}`,
+  }
+}

@@ -39,6 +39,27 @@ it.each([
   expect(await open(picker({ partssalesprice: 'tradeprice' }))).toMatchObject(expected)
 })
 
+it('offers a box at what it was sold for, whichever unit shows first', async () => {
+  answers.outdGetLastPrice = { customerlastshopprice: 1000 / 6, customerlastfalseprice: 1000 / 6 }
+  const { line: kind } = picker({})
+  const line = (await kind.start({ ...row, mateqty: 1 }, { shop: () => undefined } as never))!
+  const before = { ...line }
+  const become = (mateqty: number) =>
+    kind.changed(Object.assign(line, { mateqty }), 'mateqty', { shop: {}, role: {} } as never, {
+      before,
+      isStep: false,
+    })
+  become(6)
+  expect(line).toMatchObject({ nowprice: 1000, amount: 1000 })
+  become(1)
+  expect(line).toMatchObject({ price: 166.67, nowprice: 166.67, amount: 166.67 })
+  // What was agreed for a piece holds for each in the box.
+  Object.assign(before, { price: 150 })
+  Object.assign(line, { price: 150 })
+  become(6)
+  expect(line).toMatchObject({ nowprice: 900, amount: 900 })
+})
+
 it('bills members with their discount, and nothing while it is unknown', async () => {
   answers = { outdGetLastPrice: null, memberQueryRate: 10 }
   const config = picker({ memberId: '70001' })
