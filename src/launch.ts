@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { ownerOf } from './api/host'
+import { isSameUser, ownerOf, worker } from './api/host'
 import { hasEntry } from './home/entries'
 import { countUnread } from './home/messages'
 import { type RouteOptions, routes } from './routes'
@@ -11,6 +11,7 @@ import { followKeyboard } from './runtime/keyboard'
 import { reopenAll, startAnew } from './runtime/opened'
 import { guardAddresses, openPage, parseUrl, relaunch } from './runtime/pages'
 import { storage } from './runtime/storage'
+import { dropOwn } from './session/work'
 import { useStore } from './store'
 
 const home = 'pages/index/index'
@@ -58,13 +59,18 @@ function followWindows() {
   const store = useStore()
   const login = () => ({ token: storage.get('Token') ?? '', owner: ownerOf(storage.get('UserInfo') ?? {}) })
   let timer: ReturnType<typeof setTimeout>
-  function compare() {
+  async function compare() {
     const { token, owner } = login()
     if (token === store.Token && owner === ownerOf(store.UserInfo)) return
     // The login was renewed there.
     if (token && store.Token && owner === ownerOf(store.UserInfo)) return store.setToken(token)
-    // Who signs out leaves nothing. A login that has run out is empty.
-    startAnew({ givesUp: storage.raw('Token') === undefined })
+    // Whoever has signed out, or in after somebody else, has agreed to lose what isn't saved. A login that has run out is empty.
+    const user = worker()
+    if (storage.get('Token') !== '' && !isSameUser(storage.get('UserInfo'), user)) {
+      relaunch(signIn)
+      await dropOwn(user)
+    }
+    startAnew()
   }
   watch(login, () => {
     clearTimeout(timer)

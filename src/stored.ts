@@ -14,7 +14,7 @@ const logins = [
   'UserInfo',
   'userItem',
 ] as const
-export const secrets: readonly StoredName[] = [...logins, ...works]
+export const secrets: readonly StoredName[] = [...logins, ...works, 'sentOrders']
 
 type Check = (value: any) => boolean
 const text: Check = (value) => typeof value !== 'object'

@@ -88,11 +88,9 @@ function leave(): Left[] {
 }
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
-let isGivenUp = false
 let mayAsk = true
-/** Somebody else has signed in, or nobody: whoever was at work here has agreed to lose it, or finds it again. */
-export function startAnew({ givesUp }: { givesUp: boolean }) {
-  isGivenUp = givesUp
+/** Loads the app again without a question: whoever is at work here finds it again. */
+export function startAnew() {
   mayAsk = false
   keepOpened()
   location.reload()
@@ -102,7 +100,7 @@ export function startAnew({ givesUp }: { givesUp: boolean }) {
 export function keepOpened() {
   const others = (storage.get('opened') ?? []).filter((one) => !isMine(one))
   // What is shared is nobody's work.
-  const left = isGivenUp || stack[0]?.options.isShared ? [] : leave()
+  const left = stack[0]?.options.isShared ? [] : leave()
   const mine: Opened = {
     owner: ownerNow(),
     window: ownWindow,

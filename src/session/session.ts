@@ -11,7 +11,7 @@ import { reopenWork } from '@/runtime/opened'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
-import { mayEnter, mayLeave } from './work'
+import { dropOthers, dropOwn, mayEnter, mayLeave } from './work'
 
 /**
  * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
@@ -60,16 +60,17 @@ const signInPages = [signInPage, 'pages/login/login1', 'pages/login/personage']
 const isSignInPage = () => signInPages.includes(topPage.value?.path ?? '')
 
 /** Whatever another user may have left is gone, pages included. */
-function clearSession() {
+function clearSession(next: UserInfo) {
   if (isSignInPage()) stack.splice(0, stack.length - 1)
   else relaunch(signInPage)
   storage.clear(deviceKeys)
   useStore().reset()
+  dropOthers(next)
 }
 
 function writeSession(data: SignIn, shops: Shop[], account: Account, password: string) {
   const store = useStore()
-  clearSession()
+  clearSession(data.user)
   storage.set('userAccount', account)
   rememberPassword(password)
   storage.set('userItem', data.user)
@@ -185,7 +186,7 @@ export async function signInToMall(phone: string, password: string) {
   const isBack = store.expired && isSameUser(store.expired, user) && stack.length > 1
   if (!isBack) {
     if (!(await mayEnter(user))) return
-    clearSession()
+    clearSession(user)
   }
   store.setToken(token.token)
   store.setUserInfo(user)
@@ -235,7 +236,10 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
 
 /** Signs out whoever means it. */
 export async function signOut(options?: Parameters<typeof logout>[0]) {
-  if (await mayLeave(useStore().UserInfo)) logout(options)
+  const user = useStore().UserInfo
+  if (!(await mayLeave(user))) return
+  logout(options)
+  await dropOwn(user)
 }
 
 /** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page, and no message comes. */

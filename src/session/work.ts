@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { ownerOf, type UserInfo } from '@/api/host'
 import { askAct } from '@/components/askAct'
 import { hasPlugin } from '@/runtime/device/plugins'
@@ -19,32 +20,41 @@ const isOf = ({ cid, usercode }: UserInfo): IsDropped => {
   const person = ownerOf({ cid, usercode, comno: '' })
   return (owner) => owner.startsWith(person)
 }
+const isOther =
+  (user: UserInfo): IsDropped =>
+  (owner) =>
+    !isOf(user)(owner) && !isOf({})(owner)
 const entriesOf = (name: (typeof works)[number]) =>
   Object.entries<Work>(Object(storage.get(name))).map(([key, one]) => ({ key, one, owner: one.owner ?? key }))
 
 async function mayDrop(isDropped: IsDropped, ...question: Parameters<typeof askAct>) {
   keepOpened()
-  if (hasPlugin('Phone')) return true
   const isAsked = works.some((name) =>
     entriesOf(name).some(({ one, owner }) => isDropped(owner) && one.isWork !== false),
   )
-  if (isAsked && !(await askAct(...question))) return false
+  return hasPlugin('Phone') || !isAsked || askAct(...question)
+}
+/** Pages write down what stands on them until they are gone: call it when none is left. */
+async function drop(isDropped: IsDropped) {
+  if (hasPlugin('Phone')) return
+  await nextTick()
   for (const name of works) {
     const left = entriesOf(name).filter(({ owner }) => !isDropped(owner))
     const isList = Array.isArray(storage.get(name))
     const value = isList ? left.map(({ one }) => one) : Object.fromEntries(left.map(({ key, one }) => [key, one]))
     storage.set(name, left.length ? (value as never) : undefined)
   }
-  return true
 }
 
 /** Asks whoever is about to sign out. */
 export const mayLeave = (user: UserInfo) =>
   mayDrop(isOf(user), '还有填写或盘点的内容没有保存，退出后不再保留', { acts: '仍要退出' })
+export const dropOwn = (user: UserInfo) => drop(isOf(user))
 
 /** Asks whoever is about to sign in after somebody else. */
 export const mayEnter = (user: UserInfo) =>
-  mayDrop((owner) => !isOf(user)(owner) && !isOf({})(owner), '登录后，那些内容将从这台设备上清除', {
+  mayDrop(isOther(user), '登录后，那些内容将从这台设备上清除', {
     title: '其他账号还有未保存的内容',
     acts: '继续登录',
   })
+export const dropOthers = (user: UserInfo) => drop(isOther(user))

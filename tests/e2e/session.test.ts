@@ -150,6 +150,14 @@ test('two windows never mix two users, and the next one finds nothing of the las
   await page.waitForFunction(() => localStorage.getItem('opened')?.includes('周五前送到'))
   const other = await openWindow(page)
   await openRoute(other, 'pages/user/info/index')
+  // Somebody still counts there while the other window signs out.
+  await openRoute(page, 'pages/capacity/checkInventory/checkInventory')
+  for (const [place, code] of ['HC00001', 'HC00002'].entries()) {
+    await page.evaluate((code) => {
+      for (const key of [...code, 'Enter']) document.body.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    }, code)
+    await page.getByText('实盘 1').nth(place).waitFor()
+  }
   await other.getByText('退出登录').tap()
   await other.getByText('没有保存，退出后不再保留').waitFor()
   await pause(other)
@@ -159,7 +167,7 @@ test('two windows never mix two users, and the next one finds nothing of the las
   await at(home).getByText('首页').waitFor()
   const kept = await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))
   expect(kept).toContain('林可')
-  expect(kept).not.toContain('周五前送到')
+  expect(kept).not.toMatch(/周五前送到|costprice/)
   expect(await page.locator(`[data-path="${editor}"]`).count()).toBe(0)
 })
 

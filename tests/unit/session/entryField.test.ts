@@ -15,4 +15,9 @@ test('the eye shows a password that was typed now, and never one that the phone 
   await field.setProps({ modelValue: 'typed' })
   await eye().trigger('click')
   expect(field.get('input').attributes('type')).toBe('text')
+
+  const input = field.get('input')
+  input.element.matches = (state) => state === ':-webkit-autofill'
+  await input.setValue('of somebody else')
+  expect([eye().exists(), input.attributes('type')]).toEqual([false, 'password'])
 })
