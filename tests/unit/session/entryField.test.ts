@@ -17,7 +17,7 @@ test('the eye shows a password that was typed now, and never one that the phone 
   expect(field.get('input').attributes('type')).toBe('text')
 
   const input = field.get('input')
-  input.element.matches = (state) => state === ':-webkit-autofill'
+  Object.assign(input.element, { matches: (state: string) => state === ':-webkit-autofill' })
   await input.setValue('of somebody else')
   expect([eye().exists(), input.attributes('type')]).toEqual([false, 'password'])
 })
