@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { toast } from './feedback'
 import { type Packed, pack, unpack } from './pack'
-import { formatUrl, keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
+import { keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
 import { storage } from './storage'
 import { isNewWindow, otherWindows, ownWindow } from './windows'
 
@@ -14,6 +14,8 @@ import { isNewWindow, otherWindows, ownWindow } from './windows'
 /** A page as it was left. */
 interface Left {
   url: string
+  /** Records, too. Earlier versions wrote all of it into the address. */
+  query?: Page['query']
   typed?: object
   /** What was typed on pages that only serve this one, by their path, and in boxes. */
   above?: Page['above']
@@ -76,7 +78,7 @@ function leave(): Left[] {
     const typed = page.kept ?? keeperOn(page)?.keeps?.()
     const boxed = keptInBox(page)
     if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
-    const one = left.get(opener) ?? { url: formatUrl(opener), above: opener.above }
+    const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
     const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
     if (Object.keys(added).length) one.above = { ...one.above, ...added }
@@ -157,7 +159,7 @@ export function reopenWork() {
   for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
     for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
 }
-const comeBack = ({ url, typed, above }: Left) => reopenPage(url, { kept: typed, above })
+const comeBack = ({ url, query, typed, above }: Left) => reopenPage(url, { query, kept: typed, above })
 
 /** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
 export function reopenAll() {

@@ -2,7 +2,7 @@ import { toRaw } from 'vue'
 
 /**
  * A way to write long records short. The rows of a bill are much alike, and what was typed repeats most of what it was
- * typed on: each row is written once, as what differs from the row before.
+ * typed on: each row is written once, as what differs from the row before, or from the row at its place in a former list.
  */
 export interface Packed {
   rows: Row[]
@@ -13,32 +13,43 @@ type Row = Record<string, unknown>
 
 const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value)
 const places = ' rows'
+/** Where the row stands from which this one differs, if that isn't the one before. */
+const model = ' like'
 
 const isSame = (one: unknown, other: unknown) =>
   one === other || (typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other))
 
+function differences(row: Row, before: Row = {}): Row {
+  const changed = Object.entries(row).filter(([name, value]) => !isSame(value, before[name]))
+  const gone = Object.keys(before).filter((name) => row[name] === undefined)
+  return { ...Object.fromEntries(changed), ...(gone.length && { [places]: gone }) }
+}
+
 export function pack(value: unknown): Packed {
   const rows: Row[] = []
+  const whole: Row[] = []
   const known = new Map<string, number>()
-  let before: Row = {}
+  /** Where the rows of the longest list so far are. */
+  let former: number[] = []
 
-  function place(row: Row) {
+  function place(row: Row, like: number | undefined) {
     const text = JSON.stringify(row)
     const at = known.get(text)
     if (at !== undefined) return at
-    const changed = Object.entries(row).filter(([name, value]) => !isSame(value, before[name]))
-    const gone = Object.keys(before).filter((name) => row[name] === undefined)
-    before = row
+    const next = differences(row, whole.at(-1))
+    const other = like === undefined ? next : { ...differences(row, whole[like]), [model]: like }
     known.set(text, rows.length)
-    rows.push({ ...Object.fromEntries(changed), ...(gone.length && { [places]: gone }) })
-    return rows.length - 1
+    whole.push(row)
+    return rows.push(Object.keys(other).length < Object.keys(next).length ? other : next) - 1
   }
   function walk(given: unknown): unknown {
     const value = toRaw(given)
-    if (Array.isArray(value))
-      return value.length && value.every(isRecord)
-        ? { [places]: value.map((row) => place(toRaw(row))) }
-        : value.map(walk)
+    if (Array.isArray(value)) {
+      if (!value.length || !value.every(isRecord)) return value.map(walk)
+      const list = value.map((row, at) => place(toRaw(row), former[at]))
+      if (list.length >= former.length) former = list
+      return { [places]: list }
+    }
     if (!isRecord(value) || 'toJSON' in value) return value
     return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, walk(one)]))
   }
@@ -46,13 +57,12 @@ export function pack(value: unknown): Packed {
 }
 
 export function unpack({ value, rows }: Packed): unknown {
-  let before: Row = {}
-  const whole = rows.map((row) => {
-    const { [places]: gone, ...others } = row
-    before = { ...before, ...others }
-    for (const name of (gone as string[] | undefined) ?? []) delete before[name]
-    return before
-  })
+  const whole: Row[] = []
+  for (const { [places]: gone, [model]: like = whole.length - 1, ...changed } of rows) {
+    const row = { ...whole[like as number], ...changed }
+    for (const name of (gone as string[] | undefined) ?? []) delete row[name]
+    whole.push(row)
+  }
   function walk(value: unknown): unknown {
     if (Array.isArray(value)) return value.map(walk)
     if (!isRecord(value)) return value

@@ -240,9 +240,9 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
 }
 
 /** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
-export function reopenPage(url: string, left: Pick<Page, 'kept' | 'above'>) {
+export function reopenPage(url: string, { query, ...left }: Partial<Pick<Page, 'query' | 'kept' | 'above'>>) {
   const target = parseUrl(url)
-  const page = target && create(target.path, target.query)
+  const page = target && create(target.path, { ...target.query, ...query })
   if (page) stack.push(Object.assign(page, left))
   return page
 }
