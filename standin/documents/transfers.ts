@@ -24,7 +24,7 @@ function asExpected({ id, ...line }: Params, comno: string, { world }: Call): Pa
   const shelf = world.stock.find((row) => row.comno === comno && row.itemcode === line.itemcode)
   const place = shelf ?? warehouses.find((one) => one.comno === comno)
   const { qty, amount, mateqty = 1 } = line
-  const incost = num(amount) / num(qty)
+  const incost = Number((num(amount) / num(qty)).toFixed(6))
   const price = num(shelf?.price ?? line.tradeprice)
   return {
     ...line,

@@ -175,8 +175,9 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
         pointOut(refusal)
         return undefined
       }
-      // What was typed as a text is a figure from here on.
-      return { ...edited, ...Object.fromEntries(typed.map(({ field }) => [field, num(edited[field])])) }
+      // What was typed as a text is a figure from here on; what wasn't told stays unknown.
+      const known = typed.filter(({ field }) => edited[field] !== undefined)
+      return { ...edited, ...Object.fromEntries(known.map(({ field }) => [field, num(edited[field])])) }
     },
   }
 }

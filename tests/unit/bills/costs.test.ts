@@ -6,11 +6,15 @@ import type { BillDocument } from '@/bills/documents/document'
 import { purchase } from '@/bills/documents/purchase'
 import { transferIn } from '@/bills/documents/transferIn'
 import { transferOut } from '@/bills/documents/transferOut'
+import LineFields from '@/bills/line/LineFields.vue'
 import { billSettings, type LineKind, lineRefusal } from '@/bills/line/line'
 import { purchaseLine } from '@/bills/line/purchase'
 import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
+import { useLineEdit } from '@/bills/line/useLineEdit'
+import type { Places } from '@/bills/line/usePlaces'
 import { soldPick } from '@/bills/soldGoods'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
+import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, setPageLoaders, stack } from '@/runtime/pages'
@@ -75,6 +79,27 @@ it('a price that a buyer has typed is saved, though nobody tells it him again', 
   expect(said).toEqual([])
   const stored = world.table('RK').find(({ pincode }) => pincode === editor.bill.pincode)!
   expect(stored).toMatchObject({ approval: 1, remarks: '周五到货', totalcostamount: 37.5 })
+})
+
+it('the form of a line shows no cost where none is told, also after another figure was changed', async () => {
+  work()
+  const kind = purchaseLine(() => [])
+  const edit = useLineEdit(() => kind, billSettings(), {} as Places)
+  const form = mount(LineFields, { props: { edit }, global: { plugins: [installComponents] } })
+  const costs = () => [
+    form.get<HTMLInputElement>('[aria-label="当前单位进价"]').element.value,
+    form
+      .findAll('.field')
+      .find((field) => /^进价/.test(field.text()))!
+      .text(),
+  ]
+  edit.begin({ itemcode: 'HC00001', qty: 3, unittotalqty: 3, price: 20, nowprice: 20 } as Line)
+  await form.vm.$nextTick()
+  expect(costs()).toEqual(['', '进价--'])
+  edit.step(1)
+  edit.begin(edit.take()!)
+  await form.vm.$nextTick()
+  expect(costs()).toEqual(['', '进价--'])
 })
 
 it('goods are sent to another shop at what they cost, also by those who aren’t told', async () => {
