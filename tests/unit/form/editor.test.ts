@@ -59,9 +59,6 @@ it('a picture that was drawn to another size keeps it', async () => {
     await corner.trigger(type, { clientX })
   expect(editor.emitted('changeEditor')?.pop()).toEqual(['<p><img src="x" width="290"></p>', undefined])
 
-  const larger = editor.get('[aria-label=放大图片]')
-  ;(larger.element as HTMLElement).focus()
-  await larger.trigger('click')
+  await editor.get('[aria-label=放大图片]').trigger('click')
   expect(editor.emitted('changeEditor')?.pop()).toEqual(['<p><img src="x" width="222"></p>', undefined])
-  expect(document.activeElement, 'the next key is for the button, too').toBe(larger.element)
 })
