@@ -33,7 +33,7 @@ export function launch() {
     if (!store.Token) return '请先登录！'
     return hasEntry(path) ? undefined : '你没有这个页面的权限'
   })
-  const target = parseUrl(location.hash.slice(1))
+  const target = parseUrl(location.hash.slice(1) || sharedAddress())
   const { isOpen, isShared }: RouteOptions = target ? routes[target.path] : {}
   // Whoever opens it may have a login here that has run out, and isn't asked for a new one.
   if (target && isShared) return void relaunch(target.path, target.query)
@@ -52,6 +52,15 @@ export function launch() {
   watch(() => store.UserInfo.usercode, countUnread, { immediate: true })
   const isHere = !storage.get('choosesShop') && reopenAll()
   if (!isHere && target && target.path !== home && (isSignedIn || isOpen)) openHere()
+}
+
+/** Shared links may bring the code of a bill without a page: a figure says which kind of bill it is. */
+function sharedAddress() {
+  const { type = '', code } = Object.fromEntries(new URLSearchParams(location.search))
+  const page = { 2: 'pages/H5/baoJ', 3: 'pages/H5/xiaoshou', 4: 'pages/H5/ruku' }[type]
+  if (!page || !code) return ''
+  const [identification, content] = [code, JSON.stringify({ identification: code })].map(encodeURIComponent)
+  return `${page}?identification=${identification}&content=${content}`
 }
 
 /** Somebody signs in or out in another window of this browser, or goes to another shop: this one starts anew. */

@@ -53,23 +53,26 @@ test.each([
   expect(useStore().Token).toBe('')
 })
 
-test('a link that was shared opens for anybody, by itself, and no other page does', () => {
+test.each([
+  ['#/pages/H5/xiaoshouqipei?content=%7B%22token%22%3A%22t1%22%7D', { token: 't1' }],
+  ['?path=%2Fapi&code=t1&type=3&i=1', { identification: 't1' }],
+])('a link that was shared opens for anybody, by itself, and no other page does: %s', (address, content) => {
   const page = async () => ({ default: {} })
   setPageLoaders({ 'pages/login/login': page, 'pages/H5/xiaoshou': page, 'pages/outbound/list/list': page })
-  location.hash = '#/pages/H5/xiaoshouqipei?content=%7B%22token%22%3A%22t1%22%7D'
+  history.replaceState(null, '', address)
   // A login that has run out must not bring the sign-in page over it.
   for (const stored of [{}, session]) {
     storage.setAll(stored as StoredValues)
     launch()
     expect(stack.map(({ path }) => path)).toEqual(['pages/H5/xiaoshou'])
-    expect(stack[0]?.query).toEqual({ content: { token: 't1' } })
+    expect(stack[0]?.query).toMatchObject({ content })
     expect(useStore().Token).toBe('')
   }
   storage.clear()
   location.hash = '#/pages/outbound/list/list'
   launch()
   expect(stack.map(({ path }) => path)).toEqual(['pages/login/login'])
-  location.hash = ''
+  history.replaceState(null, '', '/')
 })
 
 test('a complete session is there before the home page, and the icon shows the unread messages of whoever is signed in', async () => {
