@@ -2,13 +2,12 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import RecordAudio from '@/relations/RecordAudio.vue'
 import { record } from '@/runtime/device/recorder'
-import { confirm, dialog, toast } from '@/runtime/feedback'
+import { dialog, toast } from '@/runtime/feedback'
 import { Page, pageKey } from '@/runtime/pages'
 
 vi.mock('@/runtime/device/recorder', () => ({ record: vi.fn() }))
 vi.mock('@/runtime/feedback', async (load) => ({
   ...(await load<object>()),
-  confirm: vi.fn(),
   dialog: vi.fn(),
   toast: vi.fn(),
 }))
@@ -40,7 +39,7 @@ it('hands out what was recorded, and takes it away only when asked to', async ()
   expect(box.emitted('change')).toEqual([['blob:note']])
   await tap(box, '[aria-label=删除录音]')
   expect(toast).toHaveBeenCalledWith('取消删除')
-  vi.mocked(confirm).mockResolvedValue(true)
+  vi.mocked(dialog).mockResolvedValueOnce('cancel')
   await box.setProps({ value: 'blob:note' })
   await tap(box, '[aria-label=删除录音]')
   expect(box.emitted('change')).toEqual([['blob:note'], ['']])
