@@ -6,7 +6,7 @@ const causes: [code: number, tip: string, words: RegExp][] = [
   [10000, '未初始化蓝牙适配器', /not initialized/i],
   [10001, '当前蓝牙适配器不可用', /(ble|bluetooth) is not available|disabled|powered off/i],
   [10002, '没有找到指定设备', /device not found|no device found|invalid deviceid/i],
-  [10003, '连接失败', /^connect|connection (timeout|failed)|bond/i],
+  [10003, '连接失败', /\bconnect(ion (timeout|failed))?\b|bond|pairing/i],
   [10004, '没有找到指定服务', /service (not found|discovery)|discoverservices/i],
   [10005, '没有找到指定特征值', /characteristic not found/i],
   [10006, '当前连接已断开', /not connected|disconnect/i],

@@ -54,6 +54,8 @@ test('what the user gives up does not hold up the next bill', async () => {
 
 test.each([
   [new Error('Connection timeout.'), '连接失败'],
+  [new Error('Failed to connect.'), '连接失败'],
+  [new Error('Not connected to device.'), '当前连接已断开'],
   [new Error('Characteristic not found.'), '没有找到指定特征值'],
   [{ code: 10002, message: '' }, '没有找到指定设备'],
   [new Error('Bluetooth is not supported on this device'), 'Android 系统特有，系统版本低于 4.3 不支持 BLE'],
