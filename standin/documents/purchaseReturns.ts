@@ -7,6 +7,9 @@ import { isGiven, type Params } from '../rows.ts'
 import { checkFigures, num, terms, unsettle } from '../trade.ts'
 import { buyerOf, payable, purchases, purchaseTotals, settlement } from './purchases.ts'
 
+/** They are worth what the supplier gives back for them, so that a purchase that is undone leaves nothing behind. */
+const goingBack = ({ indList }: Params) =>
+  indList.map((line: Params) => ({ ...line, qty: num(line.qty), worth: num(line.qty) * num(line.incost) }))
 const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
 
 const purchaseReturns: StoredDocument = {
@@ -24,7 +27,7 @@ const purchaseReturns: StoredDocument = {
         check(call, bill)
         // Less than nothing: the supplier gives it back.
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
-        moveGoods(call, bill, bill.indList)
+        moveGoods(call, bill, goingBack(bill))
       },
     },
     inmSettleReturnBill: settlement,

@@ -121,26 +121,31 @@ test.each(trades)('no more goes back than was $kind, and only what is left is of
   expect(ask(back.list, { functioncode: back.code }).records[0]).toMatchObject({ approval: 0 })
 })
 
-test.each(trades)('goods that were $kind on account and went back are no longer owed', (kind) => {
-  const { lines, number, party, parties, source, trade, back } = kind
-  const { ask } = openBackend()
-  const code = party.customercode ?? party.suppliercode
-  const owed = () =>
-    ask(parties, { size: 500 }).records.find((row: Params) => row.customercode === code).totalbalanceamount
-  const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
-  const bill = { ...party, acctype: '挂账', isarrear: 1 }
-  const line = { ...goods, qty: 1, unittotalqty: 1, amount: 50, incost: 50 }
-  const first = ask(trade.save, { ...bill, functioncode: trade.code, [lines]: [line] })
-  const before = owed()
-  ask(trade.check, { [number]: first[number] })
-  ask(trade.settle, { [number]: first[number] })
-  expect(owed()).toBeCloseTo(before + 50)
-  const returned = { ...first[lines][0], qty: -1, amount: -50, [source[0]]: first[number], [source[1]]: 1 }
-  const [second] = [ask(back.save, { ...bill, functioncode: back.code, [lines]: [returned] })].flat()
-  ask(back.check, { [number]: second[number] })
-  ask(back.settle, { [number]: second[number] })
-  expect(owed()).toBeCloseTo(before)
-})
+test.each(trades)(
+  'goods that were $kind on account and went back are no longer owed, and leave the others as they were',
+  (kind) => {
+    const { lines, number, party, parties, source, trade, back } = kind
+    const { ask } = openBackend()
+    const code = party.customercode ?? party.suppliercode
+    const owed = () =>
+      ask(parties, { size: 500 }).records.find((row: Params) => row.customercode === code).totalbalanceamount
+    const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
+    const bill = { ...party, acctype: '挂账', isarrear: 1 }
+    const line = { ...goods, qty: 1, unittotalqty: 1, amount: 50, incost: 50, costprice: 50 }
+    const first = ask(trade.save, { ...bill, functioncode: trade.code, [lines]: [line] })
+    const before = owed()
+    ask(trade.check, { [number]: first[number] })
+    ask(trade.settle, { [number]: first[number] })
+    expect(owed()).toBeCloseTo(before + 50)
+    const returned = { ...first[lines][0], qty: -1, amount: -50, [source[0]]: first[number], [source[1]]: 1 }
+    const [second] = [ask(back.save, { ...bill, functioncode: back.code, [lines]: [returned] })].flat()
+    ask(back.check, { [number]: second[number] })
+    ask(back.settle, { [number]: second[number] })
+    expect(owed()).toBeCloseTo(before)
+    const shelves: Params[] = ask('warehousemPage', { querykey: goods.itemcode, size: 99 }).records
+    expect(shelves.find(({ id }) => id === goods.id)!.costprice).toBeCloseTo(goods.costprice, 3)
+  },
+)
 
 test('goods cost what was paid for all that lie there, with their share of the freight', () => {
   const { ask } = openBackend()
