@@ -1,3 +1,4 @@
+import { backendNow } from './clock'
 import { worker } from './host'
 import { attempt, type CallName, type CallOptions, newMark } from './index'
 
@@ -8,6 +9,7 @@ export interface Unanswered<Sent extends object = object, Note = undefined> {
   mark: string
   /** Who has sent it, and in which shop. */
   sender: string
+  /** By the backend's clock. */
   since: number
   /** By what the sender finds out what became of it. */
   note?: Note
@@ -45,7 +47,7 @@ export function once<Sent extends object, Note = undefined>(place: { last?: Unan
       const isAgain = last?.operation === operation && isSame(last.sent, sent)
       const mark = isAgain ? last.mark : newMark()
       // The app may be closed before the answer comes.
-      place.last = { operation, sent, mark, sender: sender(), since: Date.now(), note }
+      place.last = { operation, sent, mark, sender: sender(), since: backendNow(), note }
       const { reply, isLost } = await attempt<Data>(operation, sent, { ...options, mark })
       if (!isLost && place.last?.mark === mark) place.last = undefined
       return { reply, isLost }
