@@ -35,7 +35,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
   /** A first save without an answer may have worked: it must not be made twice. */
   const isStored = async (sent: object, older: readonly unknown[]) =>
     (await readBook<R>(book))?.some((one) => !older.includes(one.id) && holdsWork(one, sent as R, { parts }))
-  const older = async () => (await readBook<R>(book))?.map(({ id }) => id)
+  const notes = async () => (await readBook<R>(book))?.map(({ id }) => id)
   const removal: Step<R> = {
     name: '删除',
     way: 'end',
@@ -49,7 +49,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
     rows,
     steps: known
       ? [...(remove ? [removal] : []), { name: '保存', operation: update, sends }]
-      : [{ name: '提交', operation: save, sends, isDone: isStored, older }],
+      : [{ name: '提交', operation: save, sends, isDone: isStored, notes }],
     life: known && {
       async read({ id }) {
         const records = await readBook<R>(book)

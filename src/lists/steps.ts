@@ -1,5 +1,5 @@
 import { $u, type CallName } from '@/api'
-import { type Once, once, type Unanswered } from '@/api/once'
+import { once, type Unanswered } from '@/api/once'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
 import { askAct } from '@/components/askAct'
@@ -39,10 +39,12 @@ export interface Step<R extends object> {
   sends?: (record: R) => object | Promise<object>
   /**
    * Whether it was done all the same, after an answer was lost; nothing when that can't be told, either. Only for what
-   * can't be read again by its number. What is made can look like an `older` one: these are noted before it is sent.
+   * can't be read again by its number. `before` is what was noted right before it was sent, where that has to be known.
    */
-  isDone?: (sent: object, older: readonly unknown[]) => Promise<boolean | undefined>
-  older?: () => Promise<unknown[] | undefined>
+  isDone?: (sent: object, before?: any) => Promise<boolean | undefined>
+  notes?: () => Promise<unknown>
+  /** What it is about, on a page that takes it with several records. */
+  subject?: string
   /** It has only worked when the answer holds what was made of it. */
   gives?: true
   /** The lists that hear of it. */
@@ -182,17 +184,28 @@ const tellOf =
   (now?: R) =>
     life?.tell ? life.tell(now) : changes && recordChanged(changes, now)
 
-/** What sends a step, by the question whether it was done. */
-const senders = new WeakMap<NonNullable<Step<any>['isDone']>, Once<object, unknown[]>>()
-function senderOf({ isDone }: Step<any>) {
-  const sender = (isDone && senders.get(isDone)) || once<object, unknown[]>()
-  if (isDone) senders.set(isDone, sender)
-  return sender
+/** What was sent and has no answer stays with the page, also when the app is loaded again. */
+function senderOf({ operation, subject }: Step<any>, page?: Pick<Page, 'sent'>) {
+  const sent = page?.sent ?? {}
+  const key = [operation, subject].join(' ')
+  return once({
+    get last() {
+      return sent[key] as Unanswered<object, unknown> | undefined
+    },
+    set last(unanswered) {
+      sent[key] = unanswered
+    },
+  })
 }
-/** For a page that comes back after the app was loaded again: what its steps have sent, each at its place. */
-export const unansweredOf = (steps: readonly Step<any>[]) => steps.map((step) => senderOf(step).waiting() ?? null)
-export function goOnAsking(steps: readonly Step<any>[], known: readonly (Unanswered<object, unknown[]> | null)[] = []) {
-  for (const [place, step] of steps.entries()) if (known[place]) senderOf(step).goOn(known[place])
+/** For a page that comes back after the app was loaded again: whether a step was taken that was on its way then. */
+export async function wasTaken(step: Step<any>, page: Pick<Page, 'sent'>) {
+  const sender = senderOf(step, page)
+  const last = sender.waiting()
+  if (!last || !(await step.isDone?.(last.sent, last.note))) return false
+  sender.forget()
+  toast(step.done ?? `${step.name}成功！`)
+  if (step.changes) recordChanged(step.changes)
+  return true
 }
 
 const isRecord = (data: unknown): data is object => typeof data === 'object' && data !== null && !Array.isArray(data)
@@ -202,11 +215,11 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   const tell = tellOf(step, life)
   const sent = step.sends ? await step.sends({ ...record }) : { ...record }
   const isDone = life ? undefined : step.isDone
-  const sender = life ? once<object, unknown[]>() : senderOf(step)
+  const sender = senderOf(step, life ? undefined : from)
   const last = sender.waiting()
   if (last && isDone) {
     // As long as nobody knows what became of the last attempt, nothing more is sent.
-    const done = await isDone(last.sent, last.note ?? [])
+    const done = await isDone(last.sent, last.note)
     if (done === undefined) return { state: 'lost' }
     if (done) {
       sender.forget()
@@ -215,10 +228,10 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
       return { state: 'taken', record }
     }
   }
-  const older = last?.note ?? (isDone && step.older ? await step.older() : [])
-  if (!older) return { state: 'refused' }
+  const note = await step.notes?.()
+  if (step.notes && !note) return { state: 'refused' }
   const about = life?.key && record[life.key]
-  const { reply, isLost } = await sender.send(step.operation, sent, { from, about, note: older })
+  const { reply, isLost } = await sender.send(step.operation, sent, { from, about, note })
   if (reply && step.gives && !reply.data) {
     toast(`${step.name}失败，请重试`)
     return { state: 'refused' }
@@ -232,7 +245,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     return { state: 'taken', record: now ?? record, reply }
   }
   if (isLost && isDone) {
-    const done = await isDone(sent, older)
+    const done = await isDone(sent, note)
     if (done === undefined) return { state: 'lost' }
     if (!done) return { state: 'refused' }
     sender.forget()

@@ -174,7 +174,7 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
           }
         : {
             ...{ name: '保存', operation: 'shopapiitemSave', gives: true, changes: 'marketItem' },
-            ...{ isDone: isStored, older: () => drafts.known() },
+            ...{ isDone: isStored, notes: () => drafts.known() },
           },
     ],
     // It can be changed whether it is on sale or not: a colleague who takes it down is in nobody's way.

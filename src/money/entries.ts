@@ -77,33 +77,27 @@ export function entryKinds(account: Account): EntryKind[] {
     isIn: (now: AccountSum, sent: Entry, before: AccountSum) => boolean | undefined,
   ): Step<Entry> {
     let before = sum
-    let isOpen = false
     const read = () =>
       findRow<AccountSum>(
         operations.sums,
         { [code]: sum[code], comno: sum.comno },
         (row) => row[code] === sum[code] && row.comno === sum.comno,
       )
-    async function isDone(sent: object) {
-      const now = await read()
-      const done = now && (isIn(now, sent as Entry, before) ?? (await askWhether()))
-      isOpen = done === undefined
-      return done
-    }
     return {
       name: '保存',
+      subject: `${sum[code]} ${sum.comno}`,
       async may() {
-        if (isOpen) return true
         const now = await read()
         if (now) before = now
         return Boolean(now)
       },
       operation,
-      sends(entry) {
-        isOpen = true
-        return { ...identity(sum), ...sends(entry, before), ...inShop(sum.comno) }
+      sends: (entry) => ({ ...identity(sum), ...sends(entry, before), ...inShop(sum.comno) }),
+      notes: async () => before,
+      async isDone(sent, before) {
+        const now = await read()
+        return now && (isIn(now, sent as Entry, before) ?? askWhether())
       },
-      isDone,
       changes: kind,
       done: '保存成功',
     }

@@ -19,6 +19,8 @@ interface Left {
   typed?: object
   /** What was typed on pages that only serve this one, by their path, and in boxes. */
   above?: Page['above']
+  /** Of which nobody knows what became. */
+  sent?: Page['sent']
 }
 interface Opened {
   owner: string
@@ -80,6 +82,7 @@ function leave(): Left[] {
     if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
+    if (typed || boxed) one.sent = { ...one.sent, ...page.sent }
     const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
     if (Object.keys(added).length) one.above = { ...one.above, ...added }
     left.set(opener, one)
@@ -159,7 +162,8 @@ export function reopenWork() {
   for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
     for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
 }
-const comeBack = ({ url, query, typed, above }: Left) => reopenPage(url, { query, kept: typed, above })
+const comeBack = ({ url, query, typed, above, sent = {} }: Left) =>
+  reopenPage(url, { query, kept: typed, above, sent })
 
 /** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
 export function reopenAll() {

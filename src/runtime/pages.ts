@@ -88,6 +88,8 @@ export class Page<Use extends PageUse = AnyUse> {
   kept?: object
   /** The same for pages that served this one, by their path, and for boxes: they get it when they are opened again. */
   above?: Partial<Record<string, object>>
+  /** What was sent from here and has no answer, by what it does. It comes back with what was typed. */
+  sent: Partial<Record<string, object>> = {}
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()
   private readonly waiting: [string, unknown][] = []
@@ -240,7 +242,8 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
 }
 
 /** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
-export function reopenPage(url: string, { query, ...left }: Partial<Pick<Page, 'query' | 'kept' | 'above'>>) {
+type LeftPage = Partial<Pick<Page, 'query' | 'kept' | 'above' | 'sent'>>
+export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)
   const page = target && create(target.path, { ...target.query, ...query })
   if (page) stack.push(Object.assign(page, left))

@@ -31,9 +31,9 @@ const base: FormPageConfig<Complaint> = {
     { name: '提交', operation: 'outmSave', changes: 'outm', isDone },
   ],
 }
-async function open(config: Partial<FormPageConfig<Complaint>> = {}, kept?: object) {
+async function open(config: Partial<FormPageConfig<Complaint>> = {}, kept?: object, sent: Page['sent'] = {}) {
   const backData = vi.fn()
-  const page = Object.assign(new Page('pages/capacity/enquiry/complaint', {}, { backData }), { kept })
+  const page = Object.assign(new Page('pages/capacity/enquiry/complaint', {}, { backData }), { kept, sent })
   stack.push(new Page('pages/index/index', {}), page)
   const form = mount(FormPage<Complaint>, {
     props: { config: { ...base, ...config } },
@@ -175,4 +175,19 @@ test.each([
   const back = await open({ record: read, life }, kept)
   expect(back.isOpen()).toBe(stays)
   expect(back.form.get<HTMLInputElement>('[placeholder=请输入原因]').element.value).toBe(shows)
+})
+
+test.each([
+  ['made ends as if it had been answered', true, false],
+  ['not made can be sent again', false, true],
+])('so does a form for something new, which was %s', async (_what, done, stays) => {
+  run.mockImplementation(() => new Promise(() => {}))
+  const { page, form, tap } = await open()
+  await form.get('[placeholder=请输入原因]').setValue('漏油')
+  await tap('提交')
+  const [kept, sent] = JSON.parse(JSON.stringify([typedOn(page)[0]?.keeps?.(), page.sent]))
+  isDone.mockResolvedValue(done)
+  const back = await open({}, kept, sent)
+  expect(isDone).toHaveBeenCalledWith({ id: 7, reason: '漏油', fee: '' }, undefined)
+  expect(back.isOpen()).toBe(stays)
 })

@@ -7,7 +7,7 @@ import { bookForm, readBook } from '@/lists/book'
 import { takeStep } from '@/lists/steps'
 import AddressPage from '@/pages/goods/address.vue'
 import type { InvoiceTitle, MallAddress, OrderedGoods } from '@/records/procurement'
-import { pageKey, setPageLoaders, topPage } from '@/runtime/pages'
+import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
 import { addresses, invoiceTitles } from '@/shop/procurementBooks'
 import { pickUp, placeOrder, procureOrder } from '@/shop/procureOrder'
 import { putInCart } from '@/shop/putInCart'
@@ -24,6 +24,7 @@ const signIn = (usercode: string) => useStore().setUserInfo({ cid: 'K1', comno: 
 beforeEach(() => {
   backend = connect()
   signIn('Y001')
+  stack.splice(0, stack.length, new Page('pages/index/index', {}))
   const [{ companyId, companyComno }] = backend.ask('procureLevelInfo')
   const [, offer] = backend.ask('shopItemPageItem', { companyId, companyComno, searchKey: '' }).records
   goods = { ...offer, companyId, companyComno, id: 0, qty: 5, price: offer.procurePrice }
