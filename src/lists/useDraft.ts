@@ -84,7 +84,9 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   onMounted(() => {
     if (!kept || state.value !== 'ready') return
     putBack(kept)
+    const last = first.waiting()?.note
     if (held()[key]) refresh()
+    else if (last) findFirst(last)
   })
 
   // ---- what is stored ----
@@ -168,8 +170,15 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   const basis = (): DraftBasis<R> => ({ ...copy.basis(), first: first.waiting() })
   /** The record as it was last sent. From here on it may be stored, even if the app is closed before the answer. */
   const sending = shallowRef<R>()
+  let finding: ReturnType<typeof lookForFirst> | undefined
   /** Nothing without an answer, when nobody may save again yet. */
-  async function findFirst({ held, older }: FirstSave<R>) {
+  function findFirst(save: FirstSave<R>) {
+    finding ??= lookForFirst(save).finally(() => {
+      finding = undefined
+    })
+    return finding
+  }
+  async function lookForFirst({ held, older }: FirstSave<R>) {
     const { readRow } = config
     // At two counters the same may be sold to nobody in particular.
     const writer: Field<R> = 'operatorcode' as Field<R>

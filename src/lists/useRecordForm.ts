@@ -16,7 +16,7 @@ import { useStore } from '@/store'
 import { findSaved } from './findSaved'
 import { type RecordKind, recordChanged } from './records'
 import { useCopy } from './useCopy'
-import { changes } from './versions'
+import { changes, isSame } from './versions'
 
 /** A tab that the backend describes, perhaps with parts of the page's own below; or one of the page's own. */
 type RecordTab = { name: string } & (
@@ -106,7 +106,12 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     await nextTick()
     before.opened = written()
     saved = snapshot()
-    if (kept) putBack(kept)
+    if (!kept) return
+    putBack(kept)
+    // It may have been made while the app was loaded again.
+    const last = first.waiting()
+    const made = last && isSame(written(), last.sent) ? await findFirst(last.sent, last.note ?? []) : undefined
+    if (made?.found) end({ code: 0, msg: '', data: made.found })
   }
   /** What was typed before the app was loaded again. */
   function putBack({ before: { read, opened }, rows, held, first: last }: NonNullable<typeof kept>) {
@@ -229,9 +234,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       return pointOut(text)
     }
     const reply = code ? await update(code, sent, await merged(sent)) : await make(sent)
-    if (!reply) return
-    toast(code ? '修改成功' : '新增成功')
-    handBack(reply)
+    if (reply) end(reply)
   }
 
   async function update(code: unknown, sent: Partial<R>, record?: Partial<R>) {
@@ -251,7 +254,8 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   }
 
   /** Whoever needs the record for a document closes along with this page. */
-  function handBack(res: Reply<R>) {
+  function end(res: Reply<Partial<R>>) {
+    toast(code ? '修改成功' : '新增成功')
     isDone = true
     recordChanged(config.kind, res.data)
     page.answer('backData', { res })

@@ -74,17 +74,22 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     opened = typed()
     state.value = 'ready'
   }
-  /** With what was typed before the app was loaded again. */
+  /** With what was typed before the app was loaded again. True when that was paid meanwhile. */
   async function load(kept?: TypedPayment) {
     state.value = 'loading'
     const stored = await read()
     if (!stored) {
       state.value = 'failed'
-      return
+      return false
     }
     show(stored)
-    if (!kept) return
-    // Others may have settled some of them since, or this very payment has, unheard: then the amounts begin anew.
+    if (!kept) return false
+    if (isPaid(stored.bills, kept.sent)) return tellPaid()
+    putBack(kept)
+    return false
+  }
+  function putBack(kept: TypedPayment) {
+    // Others may have settled some of them since: then the amounts begin anew.
     if (!isSame(kept.balances, balances())) {
       const { method, remarks } = kept.form
       Object.assign(form, { method, remarks })
@@ -95,7 +100,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     isTotalTyped = kept.isTotalTyped
   }
   const balances = () => bills.value.map(({ balanceamount }) => num(balanceamount))
-  const keeps = () => ({ form, parts: parts.value, isTotalTyped, balances: balances() })
+  const keeps = () => ({ form, parts: parts.value, isTotalTyped, balances: balances(), sent })
   type TypedPayment = ReturnType<typeof keeps>
 
   // ---- what is typed ----
@@ -189,15 +194,19 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     }),
   })
 
-  /** As they were sent last: what is typed later doesn't count. */
-  let sent: readonly Part[] = []
+  /** What was paid on which bills, as long as no answer has come: what is typed later doesn't count. */
+  let sent: (Part & Pick<OpenBill, 'id'>)[] = []
   /** Every bill has become smaller by what was paid and let off. */
-  function isPaid(stored: OpenBill[]) {
+  function isPaid(stored: OpenBill[], paid: typeof sent) {
     const balanceOf = balancesOf(stored)
-    return bills.value.every(({ id }, place) => {
-      const { balance, amount, discount } = sent[place]!
-      return balanceOf(id) === tidy(balance - amount - discount)
-    })
+    const isIn = ({ id, balance, amount, discount }: (typeof paid)[number]) =>
+      balanceOf(id) === tidy(balance - amount - discount)
+    return paid.length > 0 && paid.every(isIn)
+  }
+  function tellPaid() {
+    recordChanged(account.kind)
+    toast('结算成功！')
+    return true
   }
   /** Bills that aren't there any more are settled, or were taken back. */
   function balancesOf(stored: OpenBill[]) {
@@ -240,21 +249,18 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     if (!stored) return false
     const wasUnsure = state.value === 'unsure'
     state.value = 'ready'
-    if (wasUnsure && isPaid(stored.bills)) {
-      recordChanged(account.kind)
-      toast('结算成功！')
-      return true
-    }
+    if (wasUnsure && isPaid(stored.bills, sent)) return tellPaid()
     isAsShown(stored)
     return false
   }
   async function settle() {
     const stored = await read()
     if (!stored || !isAsShown(stored)) return false
-    sent = parts.value
+    sent = bills.value.map(({ id }, place) => ({ ...parts.value[place]!, id }))
     const step = { name: '结算', operation: operations.settle, changes: account.kind }
     const outcome = await takeStep(step, record())
     if (outcome?.state === 'lost') state.value = 'unsure'
+    else sent = []
     return outcome?.state === 'taken' || lookAgain()
   }
 

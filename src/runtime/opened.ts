@@ -162,8 +162,7 @@ export function reopenWork() {
   for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
     for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
 }
-const comeBack = ({ url, query, typed, above, sent = {} }: Left) =>
-  reopenPage(url, { query, kept: typed, above, sent })
+const comeBack = ({ url, query, typed, above, sent = {} }: Left) => reopenPage(url, { query, kept: typed, above, sent })
 
 /** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
 export function reopenAll() {

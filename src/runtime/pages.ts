@@ -241,8 +241,8 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   return page
 }
 
-/** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
 type LeftPage = Partial<Pick<Page, 'query' | 'kept' | 'above' | 'sent'>>
+/** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)
   const page = target && create(target.path, { ...target.query, ...query })

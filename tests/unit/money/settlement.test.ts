@@ -8,6 +8,8 @@ import { connect } from '../connect.ts'
 const customercode = 'K02999'
 const said = vi.spyOn(feedback, 'toast')
 
+type Settlement = ReturnType<typeof useSettlement>
+
 let backend: ReturnType<typeof connect>
 const owed = () => backend.ask('receivablemPage', { customercode }).records[0].balanceamount
 
@@ -17,14 +19,14 @@ beforeEach(() => {
   for (const arrearamount of [100, 50, -30]) backend.ask('addReceivabled', { customercode, arrearamount })
 })
 
-async function open() {
+async function open(kept?: Parameters<Settlement['load']>[0]) {
   const ids = backend
     .ask('receivableManagementDetails', { customercode, size: 100 })
     .records.map(({ id }: Params) => id)
   const settlement = useSettlement(receivable, customercode, ids.map(String), '001')
-  await settlement.load()
+  const isPaid = await settlement.load(kept)
   settlement.form.method = { name: '现金', isarrear: 0, isotheracctype: 0 }
-  return settlement
+  return { ...settlement, isPaid }
 }
 
 test('what is paid and let off is what the customer owes less', async () => {
@@ -62,6 +64,7 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(settlement.state.value).toBe('unsure')
   settlement.typeTotal('7')
   backend.line.fault = undefined
+  expect((await open(JSON.parse(JSON.stringify(settlement.keeps())))).isPaid).toBe(true)
   expect(await settlement.lookAgain()).toBe(true)
 })
 
