@@ -11,5 +11,5 @@ const rights: Partial<Record<string, string>> = {
 }
 export function seesPrice(field: string) {
   const right = rights[field]
-  return field === 'costprice' ? seesCosts() : !right || $sys(right)
+  return field.includes('cost') ? seesCosts() : !right || $sys(right)
 }

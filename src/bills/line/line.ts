@@ -1,4 +1,5 @@
 import { num, tidy } from '@/common/figures'
+import { seesPrice } from '@/common/prices'
 import { seesCosts } from '@/common/role'
 import { textOf } from '@/common/text'
 import type { Figure, Goods, Line, LineField } from '@/records/goods'
@@ -73,6 +74,9 @@ export interface FieldRow {
   costOnly?: true
   priceOnly?: true
 }
+/** Whether the user sees what stands in a row. */
+export const seesRow = ({ costOnly, priceOnly }: FieldRow) =>
+  (!costOnly || seesCosts()) && (!priceOnly || seesPrice('price'))
 export const isFigure = ({ kind, fixed }: FieldRow) =>
   !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')
 
