@@ -107,7 +107,7 @@ export function create(document: StoredDocument, sent: Params, writer: Call) {
   const docdate = sent.docdate || timeOf(call)
   const id = world.nextId(prefix)
   const docno = `${prefix}${String(docdate).slice(2, 10).replace(/-/g, '')}${id}`
-  const bill = { ...stamp(call), id, [field]: docno, docno, [state]: first, comno: session.comno }
+  const bill = { ...stamp(call), id, [field]: docno, docno, [state]: first, comno: session.comno, haswms: sent.haswms }
   write(document, bill, { ...sent, docdate }, call)
   rowsOf(document, world).unshift(bill)
   remind(document.name, bill, call)

@@ -4,9 +4,12 @@ import { inAll } from './seed/dice.ts'
 import { num } from './trade.ts'
 import type { World } from './world.ts'
 
-/** In some shops goods don't come and go with their bills: tasks of the warehouse follow, and move them. */
-export const isManaged = ({ world, at }: Call, { comno }: Params) =>
-  !at && world.shops.some((shop) => shop.comno === comno && shop.haswms === '1')
+/**
+ * In some shops goods don't come and go with their bills: tasks of the warehouse follow, and move them. A bill that was
+ * entered says whether it is so.
+ */
+export const isManaged = ({ world, at }: Call, { comno, haswms }: Params) =>
+  !at && Number(haswms ?? world.shops.find((shop) => shop.comno === comno)?.haswms) === 1
 
 /** The bill behind a task. Each kind of bill has a table of its own. */
 export const billOf = (world: World, prefix: string, { billcode }: Params) =>

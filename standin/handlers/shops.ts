@@ -16,8 +16,8 @@ export const handlers: Handlers = {
   adminShopPage: ({ comno, ...params }, { world }) => paged(narrow(world.shops, params, tests), params),
   adminShopPage1: short,
   shopFindListShopquery: short,
-  comnoSystemParameterList: (_params, { world, session }) => ({
-    haswms: world.shops.find(({ comno }) => comno === session.comno)?.haswms ?? '0',
+  comnoSystemParameterList: (params, { world, session }) => ({
+    haswms: world.shops.find(({ comno }) => comno === (params.comno || session.comno))?.haswms ?? '0',
   }),
   shopGetshop: ({ id }, { world }) => ({ shopDTO: find(world, id) }),
   shopUpdateshop({ shopDTO = {} }, { world }) {

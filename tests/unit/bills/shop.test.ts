@@ -147,12 +147,13 @@ it.each(editors)('%s of another shop stays there', async (path) => {
   expect(calls.length).toBeGreaterThan(5)
 })
 
-it('a quotation of another shop is sold there', async () => {
-  const offer: Bill = { ...header, pquotationcode: 'BJ1', comno: '002', detailList: [goods] }
+it('a quotation of another shop is sold there, and its warehouse gets to know', async () => {
+  const offer: Bill = { ...header, pquotationcode: 'BJ1', comno: '002', detailList: [goods], haswms: '1' }
   const opened = await open('/src/pages/outbound/index/index.vue', { from: saleOf(offer) })
   stored = offer
   await work(opened)
   expect(elsewhere('002')).toEqual([])
+  expect($u.run).toHaveBeenCalledWith('outmSave', expect.objectContaining({ haswms: 1 }), expect.anything())
 })
 
 const using = (word: RegExp) => Object.keys(sources).filter((path) => word.test(sources[path]!))
