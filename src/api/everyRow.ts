@@ -8,7 +8,6 @@ interface Reading<Row> extends CallOptions {
 /** So many pages are on their way at once. */
 const abreast = 6
 
-/** Plain lists come without a count of their rows. */
 const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
   Array.isArray(data) ? { records: data } : (data ?? {})
 
@@ -28,10 +27,10 @@ export async function everyRow<Row extends object>(
 
   const first = await ask(1)
   if (!first) return undefined
-  const { records = [], total = 0 } = pageOf(first.data)
+  const { records = [], total } = pageOf(first.data)
   const rows = [...records]
-  if (Array.isArray(first.data)) {
-    // Another page may follow a full one. A list that comes whole, whatever was asked, brings nothing new.
+  if (!Number(total)) {
+    // Not counted: another page may follow a full one. A list that comes whole, whatever was asked, brings nothing new.
     const begins = JSON.stringify(records[0])
     for (let page = 2, last = records; last.length === size && !(until && last.some(until)); page++) {
       const reply = await askAgain(page)

@@ -1,5 +1,5 @@
 import { type CallName, inShop } from '@/api'
-import { findRow } from '@/api/everyRow'
+import { everyRow } from '@/api/everyRow'
 import { $config } from '@/common/config'
 import { num } from '@/common/figures'
 import { cents, money } from '@/common/money'
@@ -9,7 +9,7 @@ import type { FormRow } from '@/components/form/rows'
 import { shopName } from '@/lists/shopFact'
 import type { Step } from '@/lists/steps'
 import type { AccountSum } from '@/records/money'
-import { dialog } from '@/runtime/feedback'
+import { dialog, toast } from '@/runtime/feedback'
 import { useStore } from '@/store'
 import { type Account, choosePayMethod } from './account'
 
@@ -77,12 +77,14 @@ export function entryKinds(account: Account): EntryKind[] {
     isIn: (now: AccountSum, sent: Entry, before: AccountSum) => boolean | undefined,
   ): Step<Entry> {
     let before = sum
-    const read = () =>
-      findRow<AccountSum>(
-        operations.sums,
-        { [code]: sum[code], comno: sum.comno },
-        (row) => row[code] === sum[code] && row.comno === sum.comno,
-      )
+    const isMeant = (row: AccountSum) => row[code] === sum[code] && row.comno === sum.comno
+    async function read() {
+      const asked = { [code]: sum[code], comno: sum.comno }
+      const rows = await everyRow<AccountSum>(operations.sums, asked, { until: isMeant })
+      const own = rows?.find(isMeant)
+      if (rows && !own) toast(`这个${party}的账目已变更，请刷新后重试`)
+      return own
+    }
     return {
       name: '保存',
       subject: `${sum[code]} ${sum.comno}`,

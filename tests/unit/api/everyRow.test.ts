@@ -51,13 +51,14 @@ test.each<[string, number, boolean, number]>([
   ['ends with a full page', 198, true, 3],
   ['comes whole, whatever was asked', 99, false, 2],
   ['is short', 12, true, 1],
-])('a plain list that %s is read whole', async (_name, count, isPaged, requests) => {
+])('a list without a count that %s is read whole', async (_name, count, isPaged, requests) => {
   let asked = 0
   await connect(({ query }) => {
     asked++
     const from = isPaged ? (Number(query.current) - 1) * 99 : 0
     const names = Array.from({ length: count }, (_, place) => ({ location: `W${place}` }))
-    return { code: 0, msg: '', data: isPaged ? names.slice(from, from + 99) : names }
+    const page = isPaged ? names.slice(from, from + 99) : names
+    return { code: 0, msg: '', data: count % 2 ? page : { records: page } }
   })
   const { everyRow } = await import('@/api/everyRow')
   expect(await everyRow('locationList1')).toHaveLength(count)
