@@ -5,9 +5,11 @@ import { judgeTap } from './taps'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
+let toasts = 0
 export function toast(message: string, duration = 2000) {
   if (!message) return
-  showToast({ message, duration, wordBreak: 'break-word' })
+  // Words that are said again while they still show would go with the first time: only what differs is timed anew.
+  showToast({ message, duration: duration + (++toasts % 2), wordBreak: 'break-word' })
   nextTick().then(announce)
 }
 /** The kit calls a toast a dialog, which nobody would be told of, and has keys stop at it. */

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import KNumberBox from '@/components/KNumberBox.vue'
 import KPicker from '@/components/KPicker.vue'
+import { toast } from '@/runtime/feedback'
 
 afterEach(() => vi.useRealTimers())
 
@@ -80,4 +81,16 @@ it('a picker answers with the place in the narrowed list, and only then shows th
   await nextTick()
   expect(log).toEqual(['刹车', '刹车盘', ''])
   expect(picker.find('input').element.value).toBe('')
+})
+
+it('what is said again is there as long as the first time', async () => {
+  vi.useFakeTimers()
+  const isShown = () => document.querySelector<HTMLElement>('.van-toast')?.style.display !== 'none'
+  toast('请选择仓库')
+  await vi.advanceTimersByTimeAsync(1500)
+  toast('请选择仓库')
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(isShown()).toBe(true)
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(isShown()).toBe(false)
 })
