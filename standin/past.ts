@@ -32,6 +32,14 @@ export function openPast(
       amount: cent(price * qty),
     }
   }
+  /** So many moments of the last weeks, the earliest first, each with somebody at work in one of the shops. */
+  const calls = (count: number) =>
+    Array.from({ length: count }, (_, place): Call => {
+      const { usercode, shops } = of(firm.users.slice(0, 4))
+      const session = { usercode, comno: of(shops) }
+      const moment = daysAgo(Math.floor((1 - place / count) ** 2 * 34), place * 37)
+      return { world, session, origin: '', at: [moment, now()].sort()[0] }
+    })
   return {
     world,
     firm,
@@ -40,13 +48,12 @@ export function openPast(
     lineOf,
     /** The documents of another seed, which writes them first if need be. */
     writtenBefore,
-    /** So many moments of the last weeks, the earliest first, each with somebody at work in one of the shops. */
-    calls: (count: number) =>
-      Array.from({ length: count }, (_, place): Call => {
-        const { usercode, shops } = of(firm.users.slice(0, 4))
-        const session = { usercode, comno: of(shops) }
-        const moment = daysAgo(Math.floor((1 - place / count) ** 2 * 34), place * 37)
-        return { world, session, origin: '', at: [moment, now()].sort()[0] }
+    calls,
+    /** The same with somebody who buys for the firm. */
+    purchasing: (count: number) =>
+      calls(count).map(({ session, ...call }, place): Call => {
+        const buyers = firm.users.filter(({ isbuyer, shops }) => isbuyer && shops.includes(session.comno))
+        return { ...call, session: { ...session, usercode: buyers[place % buyers.length]!.usercode } }
       }),
     /** One to five lines with up to so many of each. */
     lines({ session }: Call, most: number) {

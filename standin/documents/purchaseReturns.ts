@@ -48,7 +48,7 @@ export const documents = [purchaseReturns]
 /** Now and then something was wrong with the goods. */
 export function seed(past: Past) {
   past.writtenBefore(purchases)
-  for (const call of past.calls(9)) {
+  for (const call of past.purchasing(9)) {
     const lines = returnable(bought, purchases, { docdateendTime: timeOf(call), size: 500 }, call).records
     if (!lines.length) continue
     const { suppliercode, suppliername, buyername, buyercode, ...line } = past.of(lines)

@@ -91,7 +91,7 @@ export const documents = [purchases]
 export const counters = { 入库待审核: waiting(purchases, 0), 入库待结算: waiting(purchases, 1) }
 
 export function seed(past: Past) {
-  for (const call of past.calls(26)) {
+  for (const call of past.purchasing(26)) {
     const { username, usercode } = userOf(past.world, call.session.usercode)
     const { customercode, customername } = past.of(past.firm.suppliers)
     const who = { suppliercode: customercode, suppliername: customername, buyername: username, buyercode: usercode }
