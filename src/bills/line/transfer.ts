@@ -20,7 +20,8 @@ const rows: FieldRow[] = [
   { label: '调拨价', field: 'price', kind: 'price', fixed: true, costOnly: true },
   { label: '当前单位成本价', field: 'nowcostprice', kind: 'price', costOnly: true },
   { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
-  { label: '开单价', field: 'falseprice', kind: 'price' },
+  // What the goods are sold at.
+  { label: '开单价', field: 'falseprice', kind: 'price', priceOnly: true },
   { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
   { label: '金额', field: 'amount', kind: 'price', costOnly: true },
   { label: '仓库', field: 'location', kind: 'warehouse' },

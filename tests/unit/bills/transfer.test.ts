@@ -72,6 +72,7 @@ it('tells nobody who sees no costs at what price a colleague has sent more', () 
 })
 
 it.each([
+  ['go to another shop', sentPick],
   ['come from another shop', receivedLine],
   ['were moved here', receiveLine],
 ])('what goods are sold at is told to nobody else where they %s', (_name, kind) => {
@@ -80,7 +81,7 @@ it.each([
   for (const right of ['sys:7828', 'sys:7829']) {
     setTabs(JSON.stringify([right]))
     const edit = useLineEdit(() => kind, billSettings(), {} as never)
-    edit.begin({ ...box, incost: 44.4, price: 66.6, nowprice: 66.6 })
+    edit.begin({ ...box, incost: 44.4, price: 66.6, nowprice: 66.6, falseprice: 66.6 })
     const { element } = mount(LineSheet, { props: { edit } })
     const told = [element.textContent, ...[...element.querySelectorAll('input')].map(({ value }) => value)].join(' ')
     expect(told.includes('66.6'), right).toBe(right === 'sys:7828')
