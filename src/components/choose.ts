@@ -24,8 +24,8 @@ interface Choice<Entry> {
   text: (entry: Entry) => string
   /** A search field narrows the list here, or asks the backend. */
   searches?: 'here' | 'there'
-  /** The text of what is chosen now. */
-  current?: string
+  /** The text of what is chosen now, or what tells it. */
+  current?: string | ((entry: Entry) => boolean)
   /** What a choice that is taken back leaves; without it one has to stay. */
   none?: Entry
   /** The entries are things to do, and some of them can't be taken back. */

@@ -8,27 +8,28 @@ import type { CloudCustomer } from '@/records/cloud'
 /** Whose stock it is that lies in the cloud, and where. */
 const customersOf = (shop?: string) => everyRow<CloudCustomer>('customermPageCloud', inShop(shop))
 
-export const chooseCloudCustomer = (shop: string | undefined, current?: string) =>
+/** Who is on the bill, with the warehouse that it names, is marked. */
+export const chooseCloudCustomer = (bill: Bill, warehouse?: string) =>
   choose({
     title: '选择客户',
-    from: () => customersOf(shop),
+    from: () => customersOf(bill.comno),
     text: ({ customecomnoname, location }) => `${customecomnoname}--${location}`,
-    current,
+    current: (customer) => isFor(customer, bill, warehouse),
   })
 /** Two customers may share a warehouse: there it says whose goods are meant. */
-export function chooseCloudWarehouse(shop: string | undefined, current?: string) {
+export function chooseCloudWarehouse(bill: Bill) {
   let known: CloudCustomer[] | undefined
   return choose({
     title: '选择仓库',
     async from() {
-      known = await customersOf(shop)
+      known = await customersOf(bill.comno)
       return known
     },
     text({ location, locationcode, customecomnoname }) {
       const [, another] = known?.filter((one) => isSameCode(one.locationcode, locationcode)) ?? []
       return another ? `${location}（${customecomnoname}）` : location
     },
-    current,
+    current: (customer) => isFor(customer, bill, bill.locationcode),
   })
 }
 /** Whether a bill is for him and this warehouse already: others may share it, and he may have two. */

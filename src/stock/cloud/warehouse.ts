@@ -19,7 +19,7 @@ export function warehouseConfig(
   named: (customer: CloudCustomer) => Bill = customerFields,
 ): BillEditorConfig {
   async function choose() {
-    const customer = await chooseCloudWarehouse(bill.comno, bill.location)
+    const customer = await chooseCloudWarehouse(bill)
     if (!customer || isFor(customer, bill, bill.locationcode)) return
     // Goods that lie in the same warehouse stay.
     if (!isSameCode(customer.locationcode, bill.locationcode) && !(await leavesLines(lines))) return
