@@ -1,5 +1,5 @@
 import type { Line } from '@/records/goods'
-import { countShelves, findShelves } from './line/count'
+import { countShelves, findShelves, isAt, type Place } from './line/count'
 
 /** What the books say of the goods on a bill by now. */
 
@@ -24,10 +24,21 @@ export const codesOf = (lines: Line[]) => [...new Set(lines.map(({ itemcode }) =
 export const ofGoods = (shop: string | undefined, stock?: object) => async (itemcode: string) =>
   (await findShelves(shop, { ...stock, itemcode }))?.filter((row) => row.itemcode === itemcode)
 
-/** The goods are asked for one by one, unless a small stock is read sooner as a whole. */
+/** The places of the lines, if each of them names its bin. */
+function binsOf(lines: Line[]) {
+  const bins = new Map(lines.map(({ locationcode, bin }) => [`${locationcode} ${bin}`, { locationcode, bin }]))
+  return lines.every(({ locationcode, bin }) => locationcode && bin) ? [...bins.values()] : undefined
+}
+const inBin = (shop: string | undefined, stock?: object) => async (place: Place) =>
+  (await findShelves(shop, { ...stock, ...place }))?.filter((row) => isAt(row, place))
+
+/** The goods are asked for one by one, unless they lie in a few bins, or a small stock is read sooner as a whole. */
 export async function readBooks(shop: string | undefined, lines: Line[], stock?: object) {
   const codes = codesOf(lines)
   const shelves = codes.length > 1 ? await countShelves(shop, stock) : undefined
-  const isSmall = shelves !== undefined && shelves < 10 * codes.length
-  return isSmall ? findShelves(shop, stock) : inGroups(codes, ofGoods(shop, stock))
+  if (shelves !== undefined && shelves < 10 * codes.length) return findShelves(shop, stock)
+  const bins = binsOf(lines)
+  return bins && 2 * bins.length < codes.length
+    ? inGroups(bins, inBin(shop, stock))
+    : inGroups(codes, ofGoods(shop, stock))
 }

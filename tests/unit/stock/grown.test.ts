@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { $u } from '@/api'
 import { billSettings } from '@/bills/line/line'
 import { usePlaces } from '@/bills/line/usePlaces'
 import { sum } from '@/common/figures'
@@ -26,4 +27,14 @@ test('among thousands of articles, one in hundreds of bins is counted against al
   expect(stored?.bin).toBe(last.bin)
   const booked = await readBooks(session.comno, [line])
   expect(booked?.filter((row) => row.itemcode === itemcode)).toHaveLength(bins)
+})
+
+test('who has counted some bins waits for as many questions, and not for one about each article', async () => {
+  const { world, session } = connect()
+  grow(world, 6000)
+  const lines = world.stock.filter(({ bin }) => /^G-[1-9]$/.test(bin))
+  vi.mocked($u.run).mockClear()
+  const booked = await readBooks(session.comno, lines)
+  expect(booked?.map(({ id }) => id).sort()).toEqual(lines.map(({ id }) => id).sort())
+  expect($u.run).toHaveBeenCalledTimes(10)
 })
