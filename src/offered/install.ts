@@ -55,9 +55,8 @@ export function installOffered(app: App) {
   const { globalProperties } = app.config
   Object.assign(globalProperties, { $count, $message, $api, apiGo })
   const store = useStore()
-  const read = [...session, ...messenger, ...device, ...looks, ...setters].map(
-    (name) => [name, () => store[name]] as const,
-  )
-  const worked = Object.entries(made).map(([name, make]) => [name, () => make(store)] as const)
-  for (const [name, get] of [...read, ...worked]) Object.defineProperty(globalProperties, name, { get })
+  for (const name of [...session, ...messenger, ...device, ...looks, ...setters])
+    Object.defineProperty(globalProperties, name, { get: () => store[name] })
+  for (const [name, make] of Object.entries(made))
+    Object.defineProperty(globalProperties, name, { get: () => make(store) })
 }
