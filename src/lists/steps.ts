@@ -125,10 +125,10 @@ export interface Life<R> {
 
 /**
  * What became of a step. "moved": it was refused, since somebody was faster, and the record is in another state now.
- * "lost": no answer came, and nobody knows.
+ * "lost": no answer came, and nobody knows. It `says` so when the last attempt was taken, and not this one.
  */
 type Outcome<R> =
-  | { state: 'taken' | 'moved'; record: R; reply?: Reply }
+  | { state: 'taken' | 'moved'; record: R; reply?: Reply; says?: string }
   | { state: 'refused' | 'lost'; record?: undefined; reply?: undefined }
 
 /** Asks, and sends once. Gives nothing when nothing was tried; whatever goes wrong, the user has been told. */
@@ -160,7 +160,8 @@ export async function takeStep<R extends object>(
   }
   const outcome = step.fills ? await fillIn(step, filled, life, from) : await send(step, filled, life, from)
   if (outcome?.state !== 'taken') return outcome
-  toast(step.done ?? (step.operation ? `${step.name}成功！` : ''))
+  if (outcome.says) toast(outcome.says, 4000)
+  else toast(step.done ?? (step.operation ? `${step.name}成功！` : ''))
   await step.next?.(outcome.record, outcome.reply)
   return outcome
 }
@@ -223,9 +224,9 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     if (done === undefined) return { state: 'lost' }
     if (done) {
       sender.forget()
-      if (!isSame(last.sent, sent)) toast(`上次的${step.name}已成功，之后的修改没有保存`)
       tell()
-      return { state: 'taken', record }
+      const rest = isSame(last.sent, sent) ? '没有重复提交' : '之后的修改没有保存'
+      return { state: 'taken', record, says: `上次的${step.name}已成功，${rest}` }
     }
   }
   const note = await step.notes?.()

@@ -270,7 +270,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     if (unsure && !result) return undefined
     if (result?.found && !isOpen.value) {
       // The save that had no answer has checked it, too.
-      if (copy.isChanged()) toast('单据已提交，之后的修改没有保存')
+      if (copy.isChanged()) toast('单据已提交，之后的修改没有保存', 4000)
       show(result.found)
       return { stored: held(), isNew: false }
     }

@@ -65,6 +65,7 @@ test('as long as nobody knows what became of a step, nothing more is sent', asyn
   expect(await takeStep({ ...begin, isDone }, { ...task, entermcode: 'RK2' })).toMatchObject({ state: 'taken' })
   expect(run).toHaveBeenCalledOnce()
   expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1' }, undefined)
+  expect(document.querySelector('.van-toast')?.textContent).toBe('上次的开始上架已成功，之后的修改没有保存')
 })
 
 test('nothing is sent for somebody who thought better of it', async () => {
