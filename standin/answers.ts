@@ -1,6 +1,6 @@
 import type { OperationName } from '../src/api/operations.ts'
 import { type Call, type Handler, type Handlers, refuse } from './call.ts'
-import { change, create, find, known, list, type StoredDocument, take } from './engine.ts'
+import { change, create, known, list, load, type StoredDocument, take } from './engine.ts'
 import { mustHold } from './rights.ts'
 import { routeOf } from './routes.ts'
 import type { Params } from './rows.ts'
@@ -13,14 +13,14 @@ interface Action {
 }
 function actionsOf(document: StoredDocument) {
   const { operations, steps = {} } = document
-  const { save, update, load, list: page } = operations
+  const { save, update, load: one, list: page } = operations
   const actions: [OperationName, Action][] = []
   const add = (name: OperationName | undefined, by: Action['by'], run: Handler) =>
     name && actions.push([name, { document, by, run }])
   add(save, 'kind', (sent, call) => create(document, sent, call))
   add(page, 'kind', (sent, call) => list(document, sent, call))
   add(update, 'number', (sent, call) => change(document, sent, call))
-  add(load, 'number', (sent, { world }) => find(document, sent, world))
+  add(one, 'number', (sent, { world }) => load(document, sent, world))
   for (const step of Object.keys(steps) as OperationName[])
     add(step, 'number', (sent, call) => take(document, step, sent, call))
   return actions

@@ -66,12 +66,17 @@ export function shopFor({ comno }: Params, { world, session }: Call) {
   return userOf(world, session.usercode).shops.includes(String(comno)) ? String(comno) : refuse('你没有这个门店的权限')
 }
 
-function inState(document: StoredDocument, sent: Params, world: World, states: State[]) {
+/** The document whose number was sent, if it belongs to the shop that was sent. */
+export function load(document: StoredDocument, sent: Params, world: World) {
   const bill = find(document, sent, world)
   // Some operations name the shop in one way, some in the other.
   const shop = sent.comno ?? sent.shopCode
   if (!document.isAnywhere && isGiven(shop) && String(shop) !== String(bill.comno))
     refuse(`${document.name}不属于这个门店`)
+  return bill
+}
+function inState(document: StoredDocument, sent: Params, world: World, states: State[]) {
+  const bill = load(document, sent, world)
   const [state] = stateOf(document)
   if (!states.some((one) => String(one) === String(bill[state]))) refuse('单据状态已变更，请刷新后重试')
   return bill

@@ -49,12 +49,12 @@ test('a step is taken from its own states only, and a refused one changes nothin
   expect(() => ask('outmGetVoByFP', { poutcode: 'DD1' })).toThrow('订单不存在')
 })
 
-test('a document is written in the shop that was sent, and only there it is changed', () => {
+test('a document is written in the shop that was sent, and only there it is read and changed', () => {
   const ask = openDocuments(orders)
   const { poutcode, comno } = ask('outmSave', { comno: '002', outdList: [] })
   expect([comno, ask('outmSave', { outdList: [] }).comno]).toEqual(['002', '001'])
-  for (const change of ['outmUpdate', 'outmCheckBill'] as const)
-    expect(() => ask(change, { poutcode, comno: '001' })).toThrow('订单不属于这个门店')
+  for (const operation of ['outmGetVoByFP', 'outmUpdate', 'outmCheckBill'] as const)
+    expect(() => ask(operation, { poutcode, comno: '001' })).toThrow('订单不属于这个门店')
   expect(ask('outmCheckBill', { poutcode, comno: '002' })).toMatchObject({ status: 2, comno: '002' })
   expect(() => ask('outmSave', { comno: '999', outdList: [] })).toThrow('你没有这个门店的权限')
 })
