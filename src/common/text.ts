@@ -7,7 +7,7 @@ export const textOf = (value: unknown) => (value === null || value === undefined
 export const isSameCode = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 /** Nobody who searches a list minds capitals, or a blank around the word. */
-export const contains = (text: string, word: string) => text.toLowerCase().includes(word.trim().toLowerCase())
+export const contains = (text: Told, word: string) => textOf(text).toLowerCase().includes(word.trim().toLowerCase())
 
 /** False for nothing and an empty text; 0 says something. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
