@@ -1,3 +1,5 @@
+import { contains } from '@/common/text'
+
 /** The tree of goods categories, on as many wheels as a form shows. */
 export interface Category {
   label: string
@@ -10,7 +12,7 @@ export interface Category {
 export const matching =
   (keyword: string) =>
   ({ attributetype }: Category) =>
-    Boolean(attributetype?.includes(keyword))
+    contains(attributetype ?? '', keyword)
 
 /**
  * The branches in which the keyword occurs, whole on three wheels. On two, only those of their entries stay in which it
