@@ -39,12 +39,12 @@ const jobs: Partial<Record<AccountName, Set<string>>> = {
   buyer: grants(
     `采购 库存浏览 供应商 商品属性 采购报表 报销 EPC查询 车型查询 配件商城 ${home} 6112 6115`,
     // Money is paid by others.
-    { without: '4706 4709 4727 4730 4772 5024' },
+    { without: '4706 4709 4727 4730 4772' },
   ),
   cashier: grants(
     `销售历史 销售退货历史 收款明细 付款明细 客户对账 供应商对账 其他收入 其他支出 报销 客户档案
     4586 4589 4610 4613 5081 5096 5099 ${home} 4964 4967 4144`,
-    { without: '4060 5003 5015 5024' },
+    { without: '4060 5003 5015' },
   ),
   accountant: grants(
     `财务 报表 销售历史 销售退货历史 入库历史 入库退货历史 库存盈亏 结存 客户档案 供应商

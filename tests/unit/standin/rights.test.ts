@@ -51,6 +51,7 @@ test('everybody in the shop gets what their work takes, and no more', async () =
   const calls: [AccountName, allowed: boolean, OperationName, params?: object][] = [
     // A claim names who approves it.
     ['buyer', true, 'userPage'],
+    ['buyer', true, 'expenseToCheck', { expensecode: 'BX1' }],
     ['buyer', true, 'entermIsInmUnCheckBill', { billcode: 'RK1' }],
     ['buyer', false, 'inmSettleBill', { pincode: 'RK1' }],
     ['buyer', false, 'entermPage'],
