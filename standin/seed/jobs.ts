@@ -43,7 +43,7 @@ const jobs: Partial<Record<AccountName, Set<string>>> = {
   ),
   cashier: grants(
     `销售历史 销售退货历史 收款明细 付款明细 客户对账 供应商对账 其他收入 其他支出 报销 客户档案
-    4586 4589 4610 4613 5081 5096 5099 ${home} 4964 4967 4144`,
+    4586 4589 4610 4613 5084 5096 5099 ${home} 4964 4967 4144`,
     { without: '4060 5003 5015' },
   ),
   accountant: grants(
