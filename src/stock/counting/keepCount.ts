@@ -111,9 +111,12 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
   async function resume() {
     isElsewhere.value = await otherWindows()
     const count = left.value.find((one) => one.number === number())
+    // Another page may be looking for one, too.
+    open.add(count?.id ?? id)
     if (!count) return
+    id = count.id
     if (isDone.value) {
-      storeCount(count.id)
+      storeCount(id)
       return toast('单据已审核，本机未保存的盘点没有计入')
     }
     const kept = basisOf(count.id) ?? earlierBasis(count)
@@ -121,21 +124,23 @@ export function keepCount(editor: BillEditorState, counting: Counting) {
     scans.value = count.scans.map((scan) => (scan.why === 'asked' ? { ...scan, why: 'unanswered' } : scan))
     place.value = count.place
     resumed.value = count.at
-    id = count.id
     write()
   }
   let isBegun = false
+  /** What the page gets back meanwhile may belong to the count that goes on. */
+  let isResumed = false
   watch(
     state,
     async (now) => {
       if (now !== 'ready' || isBegun) return
       isBegun = true
       await resume()
-      open.add(id)
+      isResumed = true
+      writeSoon()
     },
     { immediate: true },
   )
-  watch([lines, scans, place, () => bill.docdate, () => bill.remarks], () => isBegun && writeSoon())
+  watch([lines, scans, place, () => bill.docdate, () => bill.remarks], () => isResumed && writeSoon())
 
   onPageHide(writeNow)
   addEventListener('pagehide', writeNow)

@@ -98,6 +98,18 @@ it('makes one bill of a count, though its first save had no answer and the app w
   expect([takes(), again.editor.bill.pstockcheckcode]).toEqual([before + 1, expect.stringMatching(/^PD/)])
 })
 
+it('gives two counts back to two pages, each of them once', async () => {
+  for (const page of [await open(), await open()]) {
+    page.editor.lines.value = [countOf((storage.get('unsaved')?.length ?? 0) + 3)]
+    await flushPromises()
+    page.close()
+  }
+  const again = await Promise.all([open(), open()])
+  expect(again.map(({ editor }) => editor.lines.value[0]?.actualqty)).toEqual([3, 4])
+  for (const { close } of again) close()
+  expect(storage.get('unsaved')?.length).toBe(2)
+})
+
 it('keeps what a colleague has corrected, when an earlier version was left with a count unsaved', async () => {
   const [one, other] = backend.world.stock.filter(({ comno, salesqty }) => comno === '001' && salesqty > 9)
   const lineOf = (row = one, actualqty = 5): Line => ({ ...row!, id: '', actualqty, qty: actualqty - row!.stockqty })
