@@ -220,6 +220,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       },
     })
 
+  const isSaving = ref(false)
   async function save() {
     if (state.value !== 'ready') return
     if (uploading.size) return toast(stillUploading)
@@ -233,7 +234,9 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       )
       return pointOut(text)
     }
+    isSaving.value = true
     const reply = code ? await update(code, sent, await merged(sent)) : await make(sent)
+    isSaving.value = false
     if (reply) end(reply)
   }
 
@@ -273,6 +276,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     state,
     load,
     save,
+    isSaving,
     show: (tab: number) => {
       active.value = tab
     },
