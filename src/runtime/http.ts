@@ -91,9 +91,11 @@ const isObject = (value: unknown): value is Record<string, unknown> => typeof va
  */
 function forgetNulls(record: unknown) {
   if (!isObject(record)) return
-  for (const [field, value] of Object.entries(record)) {
+  // A page of a long list has half a million fields: this takes a tenth of the time that their entries would.
+  for (const field in record) {
+    const value = record[field]
     if (value === null) record[field] = undefined
-    else forgetNulls(value)
+    else if (typeof value === 'object') forgetNulls(value)
   }
 }
 
