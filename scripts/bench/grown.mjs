@@ -34,7 +34,8 @@ export default async function grown({ openPhone, accounts }) {
   await pageAt(page, list).waitFor()
   return [
     { what: 'A scan of one among 100000 articles', figure: ms(scans), aim: '500 ms' },
-    { what: 'A scan of goods in 300 bins', figure: ms(spread), aim: '1500 ms' },
+    // Who counts goes on meanwhile. The stand-in answers one question after the other, and takes most of this time.
+    { what: 'A scan of a code that 10000 others contain', figure: ms(spread), aim: '5000 ms' },
     { what: 'Until 5000 open bills are listed', figure: ms(bills), aim: '500 ms' },
   ]
 }
