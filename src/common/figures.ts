@@ -12,8 +12,11 @@ export function num(value: unknown) {
 }
 /** Nothing leaves its field to the hint. */
 export const typedFigure = (value: Figure | undefined) => (num(value) ? value : '')
-/** Drops the tail that binary fractions leave. */
-export const tidy = (value: number) => num(value.toPrecision(13))
+/** Drops the tail that binary fractions leave; it is long where little is left of much, as in 100.3 - 100.2. */
+export function tidy(value: number) {
+  const short = Number(value.toFixed(6))
+  return Math.abs(short - value) < 1e-9 ? short || 0 : num(value.toPrecision(13))
+}
 
 /** What one of so many parts comes to, with all the decimals there are. */
 export const share = (value: unknown, parts: number) => num((num(value) / parts).toPrecision(15))

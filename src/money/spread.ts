@@ -1,6 +1,7 @@
-import { num, sum, tidy } from '@/common/figures'
+import { num, sum } from '@/common/figures'
+import { cents } from '@/common/money'
 
-/** How a payment and a discount are divided among open bills. */
+/** How a payment and a discount are divided among open bills, in whole cents. */
 
 export interface Part {
   /** What is open on the bill; below zero it is a credit. */
@@ -17,20 +18,21 @@ export interface Part {
 
 const isCredit = ({ balance }: Part) => balance < 0
 /** What is left to pay of a bill. */
-export const dueOn = ({ balance, discount }: Part) => tidy(balance - discount)
+export const dueOn = ({ balance, discount }: Part) => cents(balance - discount)
 
 /** At first every bill is paid in full, less what is let off it already. */
 export function partOf(balanceamount: unknown, discountamount?: unknown): Part {
-  const balance = num(balanceamount)
-  const discount = clamp(num(discountamount), 0, balance)
-  return { balance, credit: Math.min(balance, 0), discount, amount: tidy(balance - discount) }
+  const balance = cents(num(balanceamount))
+  const discount = clamp(cents(num(discountamount)), 0, balance)
+  return { balance, credit: Math.min(balance, 0), discount, amount: cents(balance - discount) }
 }
 
 const creditsOf = (parts: readonly Part[]) => -sum(parts, ({ credit }) => credit)
 /** What is owed on all of them, less the credits that are used. */
 export const owedOn = (parts: readonly Part[]) =>
-  tidy(sum(parts, ({ balance }) => Math.max(balance, 0)) - creditsOf(parts))
-export const paidOn = (parts: readonly Part[]) => sum(parts, ({ amount }) => amount)
+  cents(sum(parts, ({ balance }) => Math.max(balance, 0)) - creditsOf(parts))
+export const paidOn = (parts: readonly Part[]) => cents(sum(parts, ({ amount }) => amount))
+export const letOffOn = (parts: readonly Part[]) => cents(sum(parts, ({ discount }) => discount))
 
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), Math.max(least, most))
 
@@ -40,10 +42,10 @@ const clamp = (value: number, least: number, most: number) => Math.min(Math.max(
  */
 export function possibleTotal(parts: readonly Part[], total: number, discount: number) {
   const owed = owedOn(parts)
-  return owed < 0 ? clamp(total, -creditsOf(parts), 0) : clamp(total, 0, tidy(owed - discount))
+  return owed < 0 ? clamp(total, -creditsOf(parts), 0) : clamp(total, 0, cents(owed - discount))
 }
 export const isDiscountPossible = (parts: readonly Part[], total: number, discount: number) =>
-  discount >= 0 && tidy(total + discount) <= owedOn(parts)
+  discount >= 0 && cents(total + discount) <= owedOn(parts)
 
 /** Divides an amount in turn, round by round, up to the limits of each. */
 function divide(amount: number, ...rounds: number[][]) {
@@ -51,9 +53,9 @@ function divide(amount: number, ...rounds: number[][]) {
   const shares = (rounds[0] ?? []).map(() => 0)
   for (const limits of rounds)
     limits.forEach((limit, place) => {
-      const more = clamp(rest, 0, tidy(limit - (shares[place] ?? 0)))
-      shares[place] = tidy((shares[place] ?? 0) + more)
-      rest = tidy(rest - more)
+      const more = clamp(rest, 0, cents(limit - (shares[place] ?? 0)))
+      shares[place] = cents((shares[place] ?? 0) + more)
+      rest = cents(rest - more)
     })
   return { shares, rest }
 }
@@ -69,20 +71,20 @@ export function spreadTotal(parts: readonly Part[], total: number): Part[] {
   const due = onBills(parts, dueOn)
   const entered = onBills(parts, (part) => Math.min(part.typed ?? 0, dueOn(part)))
   const others = onBills(parts, (part) => Math.min(part.typed ?? dueOn(part), dueOn(part)))
-  const paid = divide(tidy(total + creditsOf(parts)), entered, others, due)
+  const paid = divide(cents(total + creditsOf(parts)), entered, others, due)
   const unused = divide(
     paid.rest,
     parts.map(({ credit }) => -credit),
   )
   return parts.map((part, place) => {
-    const amount = isCredit(part) ? tidy(part.credit + (unused.shares[place] ?? 0)) : (paid.shares[place] ?? 0)
+    const amount = isCredit(part) ? cents(part.credit + (unused.shares[place] ?? 0)) : (paid.shares[place] ?? 0)
     return amount === part.amount ? part : { ...part, amount }
   })
 }
 
 /** Lets bills off one after the other, each up to its balance, and first where that leaves what was entered. */
 export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
-  const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(tidy(balance - typed), 0))
+  const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(cents(balance - typed), 0))
   const { shares } = divide(
     total,
     free,

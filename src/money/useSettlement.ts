@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { $u, inShop } from '@/api'
-import { num, sum, tidy } from '@/common/figures'
+import { num, sum } from '@/common/figures'
 import { cents, inCents, yuan } from '@/common/money'
 import { plainFigure } from '@/common/typed'
 import type { DictEntry } from '@/components/dictionary'
@@ -13,6 +13,7 @@ import type { Account } from './account'
 import {
   isDiscountPossible,
   isTooMuch,
+  letOffOn,
   type Part,
   paidOn,
   partNow,
@@ -70,7 +71,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     parts.value = stored.bills.map(({ balanceamount, discountamount }) => partOf(balanceamount, discountamount))
     Object.assign(summary, stored.summary)
     form.total = inCents(paidOn(parts.value))
-    form.discount = inCents(sum(parts.value, (part) => part.discount))
+    form.discount = inCents(letOffOn(parts.value))
     opened = typed()
     state.value = 'ready'
   }
@@ -186,7 +187,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     isotheracctype: form.method?.isotheracctype,
     [fields.total]: total(),
     discountamount: discount(),
-    lastAmount: tidy(summary.amountowed - total() - discount()),
+    lastAmount: cents(summary.amountowed - total() - discount()),
     remarks: form.remarks,
     [fields.bills]: bills.value.flatMap((bill, place) => {
       const part = parts.value[place]
@@ -200,7 +201,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
   function isPaid(stored: OpenBill[], paid: typeof sent) {
     const balanceOf = balancesOf(stored)
     const isIn = ({ id, balance, amount, discount }: (typeof paid)[number]) =>
-      balanceOf(id) === tidy(balance - amount - discount)
+      cents(balanceOf(id)) === cents(balance - amount - discount)
     return paid.length > 0 && paid.every(isIn)
   }
   function tellPaid() {
@@ -275,7 +276,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
   }
   const isDivided = () =>
     paidOn(parts.value) === total() &&
-    sum(parts.value, (part) => part.discount) === discount() &&
+    letOffOn(parts.value) === discount() &&
     possibleTotal(parts.value, total(), discount()) === total()
 
   return {

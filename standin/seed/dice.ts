@@ -12,6 +12,6 @@ export const padded = (value: number, length: number) => String(value).padStart(
 export const cent = (value: number) =>
   (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100
 /** Quantities may have decimals, and sums of them a tail. */
-export const inAll = (...figures: number[]) => Number(figures.reduce((sum, figure) => sum + figure, 0).toPrecision(13))
+export const inAll = (...figures: number[]) => Number(figures.reduce((sum, figure) => sum + figure, 0).toFixed(6))
 /** Puts so many things in another order. */
 export const mixed = (place: number, count: number) => (place * 997) % count

@@ -41,6 +41,8 @@ test.each([
   { name: 'or some of the credit stays', bills: [-80, 100, -70], total: 0, paid: [-30, 100, -70] },
   { bills: [100, -150], total: -150, paid: [0, -150] },
   { name: 'cents stay whole', bills: [0.1, 0.2, 0.3], total: 0.4, paid: [0.1, 0.2, 0.1] },
+  { bills: [171.51, 194.94, 138.36], total: 171.58, paid: [171.51, 0.07, 0] },
+  { bills: [0.02, -86.59], total: 0, paid: [0.02, -0.02] },
 ])('$bills with $total: $name', ({ bills, total, discount = 0, paid, off = bills.map(() => 0) }) => {
   const parts = settle(bills, total, discount)
   expect(parts.map(({ amount }) => amount)).toEqual(paid)
