@@ -76,15 +76,15 @@ const parts: readonly Part<Draft>[] = [
   { label: '备注', fields: ['remarks'] },
 ]
 
-const figure = (label: string, field: 'salesQty' | 'price' | 'showPrice', more?: Partial<FormRow<Draft>>) => ({
-  label,
-  field,
-  kind: 'figure' as const,
-  ...more,
-  wrong: (item: Draft) => (num(item[field]) < 0 ? `${label}不能小于0` : ''),
-})
+const below0 = (label: string, figure: unknown) => (num(figure) < 0 ? `${label}不能小于0` : '')
 
-export function listingForm(asked: Asked): FormPageConfig<Draft> {
+/** Stand in a box of their own. */
+export const priceRows: readonly FormRow<Draft>[] = [
+  { label: '价格', field: 'price', kind: 'figure', hint: '请输入商品价格', unit: '元' },
+  { label: '原价', field: 'showPrice', kind: 'figure', hint: '请输入商品原价', unit: '元' },
+]
+
+export function listingForm(asked: Asked, openPrices: () => void): FormPageConfig<Draft> {
   const mode = listingMode(asked)
   const { title, keepsClass } = listingModes[mode]
   /** The chosen category with the one above it. */
@@ -113,7 +113,7 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
     { label: 'OE号', field: 'groupNo', scans: true },
     { label: '实物编码', field: 'userdefCode', scans: true },
     { label: '配件名称', field: 'itemName', needed: '配件名称不能为空！', hint: '请输入配件名称' },
-    figure('数量', 'salesQty'),
+    { label: '数量', field: 'salesQty', kind: 'figure', wrong: ({ salesQty }) => below0('数量', salesQty) },
     {
       label: '库位',
       field: 'bin',
@@ -131,8 +131,17 @@ export function listingForm(asked: Asked): FormPageConfig<Draft> {
         item[field] && !labelsOf(field).includes(item[field]) ? `请选择${labelNames[field]}！` : '',
       kind: { chips: labelsOf(field) },
     })),
-    figure('销售价格', 'price', { needed: '请填写销售价！', hint: '请输入商品价格' }),
-    figure('原价', 'showPrice', { hint: '请输入商品原价' }),
+    {
+      label: '销售价格',
+      field: 'price',
+      needed: '请填写销售价！',
+      hint: '请填写销售价格',
+      wrong: ({ price, showPrice }) => below0('销售价格', price) || below0('原价', showPrice),
+      async pick() {
+        openPrices()
+        return undefined
+      },
+    },
     { label: '商品图片', field: 'photo', needed: '请上传商品图片！', kind: { pictures: { max: 5 } } },
     {
       label: '视频介绍',

@@ -122,6 +122,7 @@ export function entryKinds(account: Account): EntryKind[] {
           kind: 'figure',
           needed: '挂账金额不能为空！',
           hint: '请填写挂账金额',
+          unit: '元',
         },
         remarks,
         {
@@ -168,6 +169,7 @@ export function entryKinds(account: Account): EntryKind[] {
           kind: 'figure',
           needed: `预${verb}金额不能为空！`,
           hint: '请填写本次预收金额',
+          unit: '元',
         },
         remarks,
       ],
@@ -205,6 +207,7 @@ export function entryKinds(account: Account): EntryKind[] {
           kind: 'figure',
           needed: true,
           hint: '请填写挂帐限额',
+          unit: '元',
           // The keyboard for figures has no minus on every phone.
           aid: { name: '不限', fills: () => ({ arrearlimitamount: '-1' }) },
         },

@@ -43,7 +43,11 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await at(bins).getByText('A-2-7').tap()
 
   for (const label of ['德国', '维修过', '拆车']) await at(form).getByRole('radio', { name: label }).tap()
-  await at(form).getByPlaceholder('请输入商品价格').fill('168.5')
+  await at(form).getByPlaceholder('请填写销售价格').tap()
+  await page.getByPlaceholder('请输入商品价格').fill('168.5')
+  // What was typed stays.
+  await page.getByRole('button', { name: '取消' }).tap()
+  await page.getByPlaceholder('请输入商品价格').waitFor({ state: 'hidden' })
   async function add(kind: string, mimeType: string, buffer: Buffer) {
     const chooser = page.waitForEvent('filechooser')
     await at(form)
@@ -70,7 +74,7 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await page.getByRole('button', { name: '编辑', exact: true }).last().tap()
   await at(form).getByText('奥迪').waitFor()
   expect(await at(form).getByPlaceholder('请选择库位').inputValue()).toBe('A-2-7')
-  expect(await at(form).getByPlaceholder('请输入商品价格').inputValue()).toBe('168.5')
+  expect(await at(form).getByPlaceholder('请填写销售价格').inputValue()).toBe('168.5')
   await at(form).getByRole('button', { name: '查看视频1' }).waitFor()
   await at(form).getByRole('button', { name: '返回' }).tap()
   await standin({ ships: true })

@@ -59,6 +59,8 @@ export interface FormRow<R> {
   /** Has the mark of what is needed, and may stay empty all the same. */
   marked?: true
   hint?: string
+  /** Stands behind what is typed. */
+  unit?: string
   /** The record's state, beside its number. */
   chip?: (record: R) => Chip | undefined
   /** A button behind what is typed, which works it out. */
