@@ -19,7 +19,7 @@ test('goods put up like those of another seller fit the same cars', async () => 
   }))
   const [source] = world.table('marketItems')
   Object.assign(source!, { itemCarDTOList: cars })
-  const draft = await listingForm({ itemType: '1', idType: String(source!.id) }).record()
+  const draft = await listingForm({ itemType: '1', idType: String(source!.id) }, () => {}).record()
   expect(draft?.itemCarDTOList).toEqual(cars.map(({ id, ...car }) => car))
 })
 
@@ -42,7 +42,7 @@ test('a car that is chosen anew replaces the one before, and none that was store
 test('goods are saved when the answer holds them, with labels that can be seen', async () => {
   const { ask } = connect()
   const { id } = ask('shopapiitemGetItemPage', { status: 0 }).records[0]
-  const form = listingForm({ id: String(id) })
+  const form = listingForm({ id: String(id) }, () => {})
   const stored = (await form.record())!
   const rows = typeof form.rows === 'function' ? form.rows(stored) : form.rows
   expect(refusal(rows, { ...stored, itemPlace: '火星' })).toBe('请选择产地！')
