@@ -100,7 +100,9 @@ function restoreSession() {
   // A marketplace session has no shop, and no such data.
   const isComplete =
     storage.get('mallType') ||
-    (user.comno && (['userSystemList', 'userOtherRoleDTO', 'wxApi'] as const).every((key) => storage.get(key)))
+    (user.cid &&
+      user.comno &&
+      (['userSystemList', 'userOtherRoleDTO', 'wxApi'] as const).every((key) => storage.get(key)))
   if (!user.usercode || !isComplete) {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
     relaunch(home)

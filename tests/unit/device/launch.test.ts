@@ -7,7 +7,7 @@ import { useStore } from '@/store'
 
 const session = {
   Token: 'token-1',
-  UserInfo: { usercode: 'U7', comno: 'S1', openid: 'open-1' },
+  UserInfo: { usercode: 'U7', cid: 9, comno: 'S1', openid: 'open-1' },
   ShopList: [{ comno: 'S1', name: '总店' }],
   userSystemList: { a: 1 },
   userOtherRoleDTO: { b: 1 },
@@ -39,6 +39,12 @@ test.each([
     ['userAccount', 'vtr:Url'],
   ],
   ['incomplete session', { ...incomplete, 'vtr:Url': 'x' }, ['pages/index/index', 'pages/login/login'], ['vtr:Url']],
+  [
+    'a login of no firm',
+    { ...session, UserInfo: { ...session.UserInfo, cid: null } },
+    ['pages/index/index', 'pages/login/login'],
+    [],
+  ],
   [
     'incomplete session without an address',
     { ...incomplete, 'vtr:Url': '' },
