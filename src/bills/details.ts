@@ -2,8 +2,8 @@ import { num } from '@/common/figures'
 import { cents, yuan, yuanIfTold } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
+import { sellerOf } from '@/lists/shopFact'
 import type { Bill, BillField } from '@/records/bills'
-import { useStore } from '@/store'
 import type { BillDetailConfig } from './BillDetail.vue'
 import type { BillEditorConfig } from './BillEditor.vue'
 import { goodsDetails, pieces, priceDetails } from './line/line'
@@ -34,11 +34,12 @@ export const outboundDetail = {
     ['销售员', 'salesmanname'],
     ['单据日期', 'docdate'],
   ],
-  share({ poutcode = '' }) {
-    const { comnoName } = useStore().UserInfo
+  share({ poutcode = '', comno }) {
+    const comnoName = sellerOf({ comno })
     return {
       billType: 'outm',
       number: poutcode,
+      comno,
       title: `${comnoName}——出库单`,
       summary: `出库单号:${poutcode}`,
       path: (token) => {
@@ -88,9 +89,10 @@ export const inboundDetail: BillDetailConfig = {
     ['采购员', 'buyername'],
     ['单据日期', 'docdate'],
   ],
-  share: ({ pincode = '', suppliername }) => ({
+  share: ({ pincode = '', suppliername, comno }) => ({
     billType: 'inm',
     number: pincode,
+    comno,
     title: `${suppliername}——入库单`,
     summary: `入库单号:${pincode}`,
     path: (token) => `/#/pages/H5/rukuqipei?TypeUrl=qipei&identification=&token=${encodeURIComponent(token)}`,

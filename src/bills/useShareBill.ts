@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, inShop } from '@/api'
 import { $config } from '@/common/config'
 import { is } from '@/common/text'
 import { useAction } from '@/components/useAction'
@@ -10,6 +10,8 @@ export interface BillToShare {
   /** What the backend calls this kind of bill. */
   billType: 'outm' | 'inm' | 'baojia'
   number: string
+  /** Its shop. */
+  comno?: string
   title: string
   summary: string
   /** The page of the share site, with the token that opens the bill. */
@@ -27,7 +29,8 @@ export function useShareBill() {
   return useAction(async (bill: BillToShare, through: 'messenger' | 'office' = 'messenger') => {
     const { site, login: picture } = config.share
     if (!site) return toast('未设置分享网站，暂不能分享')
-    const reply = await $u.run<string>('shareTokenToken', { billType: bill.billType, billCode: bill.number })
+    const { billType, number: billCode, comno } = bill
+    const reply = await $u.run<string>('shareTokenToken', { billType, billCode, ...inShop(comno) })
     if (!reply) return
     if (!reply.data) return toast('分享失败，请重新分享')
     const { shareLink, officeMessenger } = await import('@/runtime/device/share')

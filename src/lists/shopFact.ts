@@ -9,4 +9,7 @@ interface InShop {
 export const shopName = ({ comno }: InShop) =>
   useStore().ShopList.find((shop) => String(shop.comno) === String(comno))?.name ?? String(comno ?? '')
 
+/** Of a bill that goes out to others. One that names no shop is of that in which the user works. */
+export const sellerOf = ({ comno }: InShop) => (comno ? shopName({ comno }) : useStore().UserInfo.comnoName)
+
 export const shopFact: Fact<InShop> = { label: '门店', field: 'comno', shows: shopName }
