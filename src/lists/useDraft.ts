@@ -310,7 +310,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     basis,
     /** Goes on with what was typed before the app was closed, on top of what is stored by now. */
     async goOn(basis: DraftBasis<R>, typed: Partial<R>) {
-      const now = copy.copy()
+      // The page may have come back with some of the same work already.
+      const now = copy.stored()
       first.goOn(basis.first)
       copy.goOn(basis, typed)
       if (now[key]) await copy.catchUp(now)
