@@ -5,10 +5,14 @@ const home = 'pages/index/index'
 const arrange = 'pages/index/allFunction/administration/administration'
 
 test('shortcuts are removed with a tap, dragged to another place, and stay so', async () => {
-  const { page, at, back } = await openApp({ user: 'admin' })
+  const { page, at, back, standin } = await openApp({ user: 'admin' })
   const names = () => at(home).locator('.grid .name').allTextContents()
   await at(home).getByRole('button', { name: '供应商' }).waitFor()
   const before = await names()
+  // Without an answer at the start nobody sees them, and who arranges them loses none.
+  await page.evaluate(() => localStorage.removeItem('appUserDefaultList'))
+  await standin({ calls: { appUserCommonGetUserDefault: { fault: 'drop', times: 1 } } })
+  await page.reload()
   await at(home).getByRole('button', { name: '更多' }).tap()
   await at('pages/index/allFunction/allFunction').getByText('管理首页').tap()
 
