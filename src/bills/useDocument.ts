@@ -8,7 +8,7 @@ import { usePage } from '@/runtime/pages'
 import type { BillDocument } from './documents/document'
 import { enteredOn } from './entered'
 
-/** The bill as it is stored now. */
+/** The bill as it is stored now. Not every reply says to which shop it belongs. */
 export async function readBill({ operations, number, code, names }: BillDocument, bill: Bill, options?: CallOptions) {
   const params = {
     [number]: bill[number],
@@ -16,7 +16,8 @@ export async function readBill({ operations, number, code, names }: BillDocument
     ...names?.(bill),
     ...inShop(bill.comno),
   }
-  return (await $u.run<Bill>(operations.load, params, options))?.data ?? undefined
+  const stored = (await $u.run<Bill>(operations.load, params, options))?.data
+  return stored ? { comno: bill.comno, ...stored } : undefined
 }
 
 /** For a page that is there for one step, given by its name or by the page: the step, and what became of it. */

@@ -142,7 +142,8 @@ it.each(editors)('%s, begun in one shop, stays there when the user goes to anoth
 })
 
 it.each(editors)('%s of another shop stays there', async (path) => {
-  stored = { ...header, ...lists, ...numbers, comno: '002', approval: path.endsWith('yikuruku/add.vue') ? 1 : 0 }
+  // Not every reply says where the bill belongs.
+  stored = { ...header, ...lists, ...numbers, approval: path.endsWith('yikuruku/add.vue') ? 1 : 0 }
   const opened = await open(path, { e: { ...numbers, comno: '002' } })
   editorOn(opened).editor.bill.remarks = '周五前送到'
   await work(opened)
@@ -189,8 +190,8 @@ it.each(using(/<GoodsPicker/))('%s offers the goods of its bill’s shop', async
 })
 
 it.each(using(/useStepPage|<TermsPage|<CheckPage/))('%s takes its step in the bill’s shop', async (path) => {
-  stored = { ...header, ...lists, ...numbers, comno: '002', approval: /settle|affirmClose/.test(path) ? 1 : 0 }
-  const opened = await open(path, { i: stored })
+  stored = { ...header, ...lists, ...numbers, approval: /settle|affirmClose/.test(path) ? 1 : 0 }
+  const opened = await open(path, { i: { ...stored, comno: '002' } })
   calls.splice(0)
   await pickAll(opened)
   await opened.findAll('button').at(-1)?.trigger('click')
@@ -200,7 +201,7 @@ it.each(using(/useStepPage|<TermsPage|<CheckPage/))('%s takes its step in the bi
 })
 
 it.each(using(/<BillDetail/))('%s reads and steps the bill in its shop', async (path) => {
-  stored = { ...header, ...lists, ...numbers, comno: '002', approval: 1 }
+  stored = { ...header, ...lists, ...numbers, approval: 1 }
   const opened = await open(path, { e: { ...numbers, comno: '002' } })
   await opened.findAll('.foot button').at(-1)?.trigger('click')
   await flushPromises()
@@ -243,7 +244,7 @@ it.each(using(/cloudList\(|taskList\(/))('%s acts in the shop of the row', async
 // ---- documents about money alone ----
 
 const moneyNumbers = { payoutcode: 'T1', expensecode: 'T1' }
-const moneyBill = { ...header, ...moneyNumbers, comno: '002', detailsList: [{ charge: '房租', payoutamount: 5 }] }
+const moneyBill = { ...header, ...moneyNumbers, detailsList: [{ charge: '房租', payoutamount: 5 }] }
 it.each(using(/useMoneyDraft\(|MoneyDetail/))('%s, about money alone, stays in its shop', async (path) => {
   const isDetail = path.includes('details')
   stored = { ...moneyBill, approval: isDetail ? 1 : 0, username: '林可', approvercodeOne: 'Y1' } as Bill
