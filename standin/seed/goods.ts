@@ -135,7 +135,7 @@ export function newItems(comnos: string[]): Params[] {
         itemmminunit: unit,
         itemmcancelis: roll(60) ? 0 : 1,
         itemmshopsale: Number(upshelf),
-        itemmispriceuniform: 1,
+        itemmispriceuniform: items.length % 5 === 4 ? 0 : 1,
         itemmisspecification: 0,
         itemmitemremarks: '',
         itemmpiclist: hasPicture ? [pictureOf(code)] : [],
@@ -212,6 +212,12 @@ export function stockRow(item: Params, { location, locationcode, comno }: Place,
   } as unknown as StockRow
 }
 
+/** Where prices aren't the same everywhere, other shops take a little more than the first. */
+function pricesIn(comno: string, { itemmispriceuniform, specificationshop: [first] }: Params) {
+  if (itemmispriceuniform || comno === first.comno) return {}
+  return { price: cent(first.price * 1.05), tradeprice: cent(first.tradeprice * 1.05) }
+}
+
 /** Every shop keeps all goods, oils apart where there is a warehouse for them; some stand in both. */
 export function newStock(items: Params[], places: Place[], bins: (locationcode: string) => { bin: string }[]) {
   const { roll, of } = dice(23)
@@ -225,6 +231,7 @@ export function newStock(items: Params[], places: Place[], bins: (locationcode: 
         const days = roll(90)
         rows.push({
           ...stockRow(item, place, rows.length + 1, of(bins(place.locationcode)).bin, qty),
+          ...pricesIn(comno, item),
           lastindate: daysAgo(days + roll(60)),
           lastoutdate: daysAgo(days),
           instockDays: days,
