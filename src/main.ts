@@ -17,7 +17,7 @@ import { followKeys } from './runtime/keys'
 import { followParts } from './runtime/newVersion'
 import { followWork, takeOver } from './runtime/opened'
 import { setAppContext } from './runtime/overlay'
-import { keepsAllTyped, setPageLoaders } from './runtime/pages'
+import { keepsAllTyped, setPageLoaders, stack } from './runtime/pages'
 import { followPictures } from './runtime/pictures'
 import { followPopups } from './runtime/popups'
 import { nameControls } from './runtime/spoken'
@@ -44,6 +44,9 @@ setPageLoaders({
   ...first,
 })
 
+/** Whoever is still on the way in isn't at work yet: what was left waits until home is there. */
+const isEntering = () => stack[0]?.path === 'pages/login/login'
+
 async function start() {
   await loadStorage({ secrets, shapes })
   nameWindow()
@@ -53,7 +56,7 @@ async function start() {
   installApi(useStore())
   followHistory()
   followParts(keepsAllTyped)
-  followWork(() => ownerOf(worker()))
+  followWork(() => ownerOf(isEntering() ? {} : worker()))
   followPopups()
   nameControls()
   followPictures()
