@@ -10,7 +10,7 @@ const page = 'pages/wmsyikuruku/add'
 const states: readonly State[] = [
   { name: '待收货', value: 1, tone: 'warn' },
   { name: '已收货', value: 3, tone: 'good' },
-  { name: '已拒绝', value: -2 },
+  { name: '已拒绝', value: -2, tone: 'bad' },
 ]
 const named = ({ cid, pmovestockcode }: Bill) => ({ cid, pmovestockcode })
 function signed(bill: Bill) {
