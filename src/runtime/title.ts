@@ -4,3 +4,10 @@ const app = document.title
 export function tellTitle(title?: string | null) {
   document.title = title?.trim() || app
 }
+
+/** Whoever has the screen read out hears which page this is. Who is already at something on it stays there. */
+export function introduce(title: HTMLElement) {
+  if (title.closest('.page')?.contains(document.activeElement)) return
+  title.tabIndex = -1
+  title.focus({ preventScroll: true })
+}
