@@ -170,7 +170,7 @@ const needed: Record<string, string> = {
   'erphome/indTotal': '5075 5078',
   'erphome/payoutmTotal': '5096 5099',
   'erphome/stockcheckmTotal': '5090 5093 7562',
-  perfCollect: '绩效报表',
+  perfCollect: '绩效报表 我的提成',
   commissionUser: '绩效报表 我的提成',
 
   // Warehouse tasks

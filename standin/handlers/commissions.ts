@@ -1,8 +1,10 @@
 import type { Call, Handler, Handlers } from '../call.ts'
 import { comeTo, type Earning, earnings, type Way, ways } from '../earnings.ts'
 import type { Past } from '../past.ts'
+import { mustHold } from '../rights.ts'
 import { equals, groupBy, holds, inShop, narrow, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
+import { userOf } from '../users.ts'
 
 const tests = {
   comno: inShop('comno'),
@@ -91,6 +93,8 @@ const paidOf = (earned: Earning[]) => {
   return cent(byUser.reduce((sum, own) => sum + cent(comeTo(own).commission * coefficientOf(own[0] as Earning)), 0))
 }
 function inDays({ dayNum, ...params }: Params, call: Call) {
+  // Everybody sees what they have earned themselves.
+  if (params.userName !== userOf(call.world, call.session.usercode).username) mustHold('绩效报表', call)
   return narrow(earnings(call, { year: params.year, month: params.month, day: dayNum }), params, tests)
 }
 const details: Handler = ({ commissionRole, moduleType, ...params }, call) => {
