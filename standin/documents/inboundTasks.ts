@@ -40,7 +40,9 @@ function shelve(call: Call, task: Params, lines: Params[]) {
   const goods = lines.filter(({ qty }) => qty > 0).map((line) => ({ ...line, bin: line.bin || line.tjbin }))
   moveGoods(call, bill, goods.map((line: Params) => ({ ...line, worth: line.qty * line.unitcost })) as any)
 }
-const expected = (call: Call, task: Params, sign: 1 | -1) => expectGoods(call, task, task.enterdList, sign)
+/** They are awaited where they are proposed to lie, wherever they will be put. */
+const expected = (call: Call, task: Params, sign: 1 | -1) =>
+  expectGoods(call, task, task.enterdList.map((line: Params) => ({ ...line, bin: line.tjbin })) as any, sign)
 
 export const tasks: StoredDocument = {
   name: '入库任务',

@@ -44,6 +44,9 @@ test('goods that were bought lie on their shelf once they were put away, and wha
   expect(() => ask('entermReceiveSave', count({ receiveqty: 5, receivelackqty: 0 }))).toThrow('只收到4')
   ask('entermRreceiveFinish', count({ receiveqty: 4, receivelackqty: 1, bin: 'A-01' }))
   expect(figures()).toEqual([4, 4, 0, 0])
+  // Put into another bin than was proposed, they are no longer awaited in that one.
+  const bins = ask('warehousedPage', { itemcode: 'HC00001', iszerostock: 1 }).records
+  expect(bins.filter(({ stayonshelfqty }: Params) => stayonshelfqty < 0)).toEqual([])
 
   const place = { bin: 'A-01', location: line.location, locationcode: line.locationcode }
   ask('entermConfirmLack', { ...task, ...place })
