@@ -95,6 +95,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
       }
     },
     changed(stored) {
+      const { [number]: code, functioncode, comno } = stored
+      if (!key[number]) page.query = { ...page.query, e: { [number]: code, functioncode, comno } }
       life.changed(stored)
       document.saved?.(stored)
     },

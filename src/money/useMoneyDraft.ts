@@ -73,7 +73,11 @@ export function useMoneyDraft(document: MoneyDocument, checked: (bill: MoneyBill
     sends: toItsShop((bill, { isNew, isCheck }) =>
       document.toSave({ ...bill, approval: isNew && isCheck && document.checksNew ? 1 : bill.approval }),
     ),
-    changed,
+    changed(stored) {
+      const { comno = '' } = stored
+      page.query = { ...page.query, [number]: String(stored[number]), comno }
+      changed(stored)
+    },
   })
   const { state, isOpen: isDraft } = draft
   if (bill.value[number]) draft.load()

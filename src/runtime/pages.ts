@@ -103,7 +103,8 @@ export class Page<Use extends PageUse = AnyUse> {
 
   constructor(
     readonly path: RoutePath,
-    readonly query: Readonly<Record<string, string | object>>,
+    /** With it the page is opened again: once a new record is stored, it names that. */
+    public query: Readonly<Record<string, string | object>>,
     private readonly answers: Answers = {},
   ) {
     this.options = routes[path]
