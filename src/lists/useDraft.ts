@@ -77,7 +77,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     () => aside?.left ?? { basis: basis(), typed: held() },
   )
   function putBack({ basis, typed }: NonNullable<typeof kept>) {
-    kept = undefined
+    kept = page.kept = undefined
     first.goOn(basis.first)
     copy.goOn(basis, typed)
   }
