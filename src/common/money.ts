@@ -50,7 +50,8 @@ export const readable = (price: unknown, mateqty = 1) =>
  */
 export function sharpen(stored: unknown, others: number[], explains: (price: number) => boolean) {
   const price = num(stored)
-  const isRounding = (other: number) => Number.isFinite(other) && cents(other) === cents(price)
+  // Half a cent may have been rounded either way.
+  const isRounding = (other: number) => Math.abs(other - price) < 0.005001
   return explains(price) ? price : (others.find((other) => isRounding(other) && explains(other)) ?? price)
 }
 

@@ -88,17 +88,17 @@ function change(
   }
 }
 
-/** A price of a base unit to all its decimals: what the chosen unit costs still tells them. */
-const exact = (line: Line, price: Figure, unitPrice: Figure) =>
-  sharpen(
-    price,
-    [num(unitPrice) / mateOf(line)],
-    (one) => !num(unitPrice) || cents(one * mateOf(line)) === cents(num(unitPrice)),
-  )
+/** A price of a base unit to all its decimals: what the chosen unit costs still tells them, and what all of it does. */
+function exact(line: Line, price: Figure, unitPrice: Figure, amount?: Figure) {
+  const comesTo = (all: Figure, count: number) => (one: number) => !num(all) || cents(one * count) === cents(num(all))
+  const others = [num(unitPrice) / mateOf(line)]
+  const fitting = sharpen(price, others, comesTo(unitPrice, mateOf(line)))
+  return sharpen(fitting, others, comesTo(amount, num(line.qty)))
+}
 export const readPurchase = (line: Line): Line => ({
   ...line,
   qty: num(line.qty),
-  ...(knowsCost(line) && { incost: exact(line, line.incost, line.nowincostamount2) }),
+  ...(knowsCost(line) && { incost: exact(line, line.incost, line.nowincostamount2, line.costamount) }),
   price: exact(line, line.price, line.nowprice),
 })
 

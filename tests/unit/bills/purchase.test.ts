@@ -150,6 +150,15 @@ it.each([
   },
 )
 
+it.each([
+  ['849.42', 5, 70.78],
+  ['300.26', 2.9, 25.0217],
+])('boxes of twelve at %s come to the same after a backend has rounded their price', (price, count, incost) => {
+  const typed = typeInto(kind)(line(), ['mateqty', 12], ['unittotalqty', count], ['nowincostamount2', price])
+  const [stored] = withCosts([typed], 0, billSettings())
+  expect(purchaseTotal([kind.read!({ ...stored!, incost })])).toBe(purchaseTotal([typed]))
+})
+
 it('asks less for goods that go back, and books their cost with them', () => {
   const back = typeInto(purchaseReturnLine)(line(), ['mateqty', 12], ['unittotalqty', -2], ['nowincostamount2', '96'])
   expect(back).toMatchObject({ qty: -24, incost: 8, costprice: 8, notaxcostprice: 8, incostamount2: -192, price: 12 })
