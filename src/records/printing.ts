@@ -24,10 +24,14 @@ export interface PrintedLine {
   outfalsepriceamount?: Told
 }
 
+/** The bill that is printed. */
+interface PrintUse {
+  query: { poutcode?: string; functioncode?: string; comno?: string; copies?: number }
+}
 declare module '@/routes' {
   interface Pages {
-    'pages/lanya/bleConnect/bleConnect': { query: { poutcode?: string; functioncode?: string } }
+    'pages/lanya/bleConnect/bleConnect': PrintUse
     'pages/capacity/apply/webview/webview': { answers: { backData: { selectedList: string } } }
-    'pages/lanya/sendCommand/sendCommand': { query: { poutcode?: string; functioncode?: string; copies?: number } }
+    'pages/lanya/sendCommand/sendCommand': PrintUse
   }
 }

@@ -1,5 +1,5 @@
 import { type Handlers, refuse } from '../call.ts'
-import { known } from '../engine.ts'
+import { known, load } from '../engine.ts'
 import { everyDocument } from '../everyDocument.ts'
 import type { Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
@@ -14,13 +14,14 @@ const onReceipt = ({ falseprice, price, incost, ...line }: Params, { suppliercod
 
 export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
-  outmGetVoByFPPrint({ poutcode, functioncode }, { world }) {
+  outmGetVoByFPPrint({ poutcode, functioncode, comno }, { world }) {
     const [document, bill] =
       everyDocument
         .filter(({ code }) => code === functioncode)
         .map((one) => [one, known(one, { [one.number[0]]: poutcode }, world)] as const)
         .find(([, found]) => found) ?? []
     if (!document || !bill) return refuse('单据不存在')
+    load(document, { ...bill, comno }, world)
     const shop = world.shops.find(({ comno }) => comno === bill.comno)
     const lines: Params[] = bill[document.lines].map((line: Params) => onReceipt(line, bill))
     const { total, rest } = onPaper('falseprice', lines, bill)

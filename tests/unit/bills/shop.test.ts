@@ -17,7 +17,7 @@ import { openDocument } from '@/lists/openDocument'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
-import { useStore } from '@/store'
+import { useBluetooth, useStore } from '@/store'
 
 vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), confirm: async () => true }))
 vi.mock(import('@/components/askAct'), async () => ({ askAct: async () => true }))
@@ -165,6 +165,14 @@ it('a link that a customer gets names the shop that has sold', () => {
   const bill = { poutcode: 'XS1', pquotationcode: 'BJ1', comno: '002' }
   expect(outboundDetail.share(bill)).toMatchObject({ title: '城西店——出库单', comno: '002' })
   expect(decodeURIComponent(shareQuotation(bill).path('T'))).toContain('"comnoName":"城西店"')
+})
+
+it('a bill is printed as that of its shop', async () => {
+  useBluetooth().BLEInformation.deviceId = 'P1'
+  vi.mocked($u.run).mockResolvedValue(undefined)
+  const named = { poutcode: 'XS1', functioncode: 'P0401' }
+  await open('/src/pages/lanya/sendCommand/sendCommand.vue', { ...named, comno: '002' })
+  expect($u.run).toHaveBeenCalledWith('outmGetVoByFPPrint', { ...named, comno: '002' })
 })
 
 it('a row of money leads to its document in its shop', () => {
