@@ -216,7 +216,8 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   const tell = tellOf(step, life)
   const sent = step.sends ? await step.sends({ ...record }) : { ...record }
   const isDone = life ? undefined : step.isDone
-  const sender = senderOf(step, life ? undefined : from)
+  // Without a question what became of it, the same later is done anew.
+  const sender = senderOf(step, isDone && from)
   const last = sender.waiting()
   if (last && isDone) {
     // As long as nobody knows what became of the last attempt, nothing more is sent.

@@ -72,3 +72,12 @@ test('nothing is sent for somebody who thought better of it', async () => {
   expect(await takeStep({ ...begin, may: async () => undefined }, task)).toBe(undefined)
   expect(run).not.toHaveBeenCalled()
 })
+
+test('what can be done again and again is no repetition of what had no answer', async () => {
+  fails(true)
+  await takeStep(begin, task)
+  answers(true)
+  await takeStep(begin, task)
+  const [first, second] = run.mock.calls.map(([, , options]) => options?.mark)
+  expect(second).not.toBe(first)
+})
