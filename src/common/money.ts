@@ -19,6 +19,8 @@ export function priceDecimals() {
 
 /** The text of an amount as it is shown, with the shop's decimals. */
 export const money = (value: unknown) => fixed(value, priceDecimals())
+/** The text of a price that others are reckoned from: it keeps its cents also where the shop shows none. */
+export const toTheCent = (value: unknown) => fixed(value, Math.max(priceDecimals(), 2))
 /** The text of an amount as it is entered, compared and sent: cents are owed and paid in every shop. */
 export const inCents = (value: unknown) => fixed(value, 2)
 /**
@@ -41,8 +43,7 @@ export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) <
  * The price of a base unit that fills a line: such that the chosen unit costs what its field shows. Further decimals
  * would come to another amount than the one that is read there.
  */
-export const readable = (price: unknown, mateqty = 1) =>
-  share(fixed(num(price) * mateqty, Math.max(priceDecimals(), 2)), mateqty)
+export const readable = (price: unknown, mateqty = 1) => share(toTheCent(num(price) * mateqty), mateqty)
 
 /**
  * A backend may keep prices to the cent: of a box at 100 it returns pieces at 8.33. Among the figures that were stored

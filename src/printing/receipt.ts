@@ -1,5 +1,4 @@
-import { fixed } from '@/common/figures'
-import { inCents, priceDecimals } from '@/common/money'
+import { inCents, toTheCent } from '@/common/money'
 import { type Told, textOf } from '@/common/text'
 import { $T } from '@/common/tool'
 import type { PrintedBill, PrintedLine } from '@/records/printing'
@@ -11,7 +10,7 @@ const paperColumns = 48
 /** 2.000 becomes 2, and nothing becomes 0. */
 const figure = (value: Told) => String(Number(Number(value).toPrecision(14)) || 0)
 /** Of what three cost, the price of one has no end. */
-const amount = (value: Told) => figure(fixed(value, Math.max(priceDecimals(), 2)))
+const amount = (value: Told) => figure(toTheCent(value))
 const fill = (text: string, width: number) => text + ' '.repeat(Math.max(width - $T.strLeng(text), 0))
 
 /** Cuts a text into pieces that fit a column. */

@@ -1,7 +1,7 @@
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
-import { cents, gainLook, money, yuan } from '@/common/money'
+import { cents, gainLook, money, toTheCent, yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
 import type { Line, LineField } from '@/records/goods'
@@ -63,8 +63,8 @@ export const costPick = (): PickKind => ({
   start: async (row) => ({
     ...row,
     // Not everybody is told what they were worth.
-    oldcostprice: isGiven(row.costprice) ? money(row.costprice) : undefined,
-    oldnotaxcostprice: isGiven(row.notaxcostprice) ? money(row.notaxcostprice) : undefined,
+    oldcostprice: isGiven(row.costprice) ? toTheCent(row.costprice) : undefined,
+    oldnotaxcostprice: isGiven(row.notaxcostprice) ? toTheCent(row.notaxcostprice) : undefined,
     actcostprice: '',
     actnotaxcostprice: '',
     profitlossreason: '',

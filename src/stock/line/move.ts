@@ -3,7 +3,7 @@ import { setQuantity } from '@/bills/line/sales'
 import { namesOnPaper, priced } from '@/bills/soldGoods'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, tidy } from '@/common/figures'
-import { money } from '@/common/money'
+import { toTheCent } from '@/common/money'
 import { isGiven, isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
@@ -57,19 +57,19 @@ type Target = Pick<Line, 'tolocation' | 'tolocationcode'>
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
 function startMove(row: Line, to: Target, prices: Partial<Line>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
-  const price = money(prices.price)
+  const price = toTheCent(prices.price)
   const line: Line = {
     ...row,
     ...to,
     tobin: '',
     mateqty,
     price,
-    falseprice: money(prices.falseprice),
+    falseprice: toTheCent(prices.falseprice),
     unittotalqty: 1,
     discountrate: 0,
     nowprice: tidy(num(price) * mateqty),
     nowcostprice: tidy(num(row.costprice) * mateqty),
-    currentprefprice3: money(num(row.prefprice3) * mateqty),
+    currentprefprice3: toTheCent(num(row.prefprice3) * mateqty),
     ...namesOnPaper(row),
   }
   setQuantity(line)

@@ -31,6 +31,7 @@ it('counts of one place are one line, with the reasons of both', () => {
 
 it.each([
   ['3', 12.345, '12.345', 100, '0.000'],
+  ['0', 18.05, '18.05', 100, '0'],
   // What each line shows adds up, half cents and losses, too.
   ['2', 10, '9.935', 3, '-0.20'],
   ['2', 10, '10.065', 3, '0.20'],
