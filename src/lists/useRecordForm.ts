@@ -235,8 +235,10 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       return pointOut(text)
     }
     isSaving.value = true
-    const reply = code ? await update(code, sent, await merged(sent)) : await make(sent)
-    isSaving.value = false
+    const saving = code ? merged(sent).then((record) => update(code, sent, record)) : make(sent)
+    const reply = await saving.finally(() => {
+      isSaving.value = false
+    })
     if (reply) end(reply)
   }
 
