@@ -154,6 +154,7 @@ export function followWork(owner: typeof ownerNow) {
   document.addEventListener('visibilitychange', () => document.hidden && keepOpened())
 }
 
+export const isElsewhere = '未保存的内容属于另一个门店，切换过去后继续'
 /** A page without any work on it is old news by then. */
 const moment = 10 * 60_000
 
@@ -173,7 +174,7 @@ export function reopenAll() {
   }
   reopenWork()
   const here = opened.find(({ window, hash }) => window === ownWindow && hash && hash === location.hash)
-  if (here?.isWork && !isMine(here)) toast('未保存的内容属于另一个门店，切换过去后继续')
+  if (here?.isWork && !isMine(here)) toast(isElsewhere)
   return Boolean(here)
 }
 

@@ -11,7 +11,7 @@ import { reopenWork } from '@/runtime/opened'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
-import { dropOthers, dropOwn, mayEnter, mayLeave } from './work'
+import { dropOthers, dropOwn, mayEnter, mayLeave, tellElsewhere } from './work'
 
 /**
  * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
@@ -206,6 +206,7 @@ const enterShop = async (options?: { quiet: boolean }) =>
 export function goHome() {
   relaunch(home)
   reopenWork()
+  tellElsewhere(useStore().UserInfo)
 }
 export function finishSignIn(next: NextStep) {
   if (next === 'home') goHome()

@@ -2,8 +2,10 @@ import { nextTick } from 'vue'
 import { ownerOf, type UserInfo } from '@/api/host'
 import { askAct } from '@/components/askAct'
 import { hasPlugin } from '@/runtime/device/plugins'
-import { keepOpened } from '@/runtime/opened'
+import { toast } from '@/runtime/feedback'
+import { isElsewhere, keepOpened } from '@/runtime/opened'
 import { storage, works } from '@/runtime/storage'
+import { ownWindow } from '@/runtime/windows'
 
 /**
  * Work that isn't saved yet outlives a login that has run out, and waits for its owner. A phone locks it, as it locks
@@ -44,6 +46,15 @@ async function drop(isDropped: IsDropped) {
     const value = isList ? left.map(({ one }) => one) : Object.fromEntries(left.map(({ key, one }) => [key, one]))
     storage.set(name, left.length ? (value as never) : undefined)
   }
+}
+
+/** Whoever comes home in another shop than the one in which this window was left hears where the work is. */
+export function tellElsewhere(user: UserInfo) {
+  const left = storage.get('opened') ?? []
+  const isWaiting = left.some(
+    ({ isWork, window, owner }) => isWork && window === ownWindow && isOf(user)(owner) && owner !== ownerOf(user),
+  )
+  if (isWaiting) toast(isElsewhere)
 }
 
 /** Asks whoever is about to sign out. */

@@ -8,6 +8,7 @@ import { launch } from '@/launch'
 import * as feedback from '@/runtime/feedback'
 import { goBack, openPage, relaunch, setPageLoaders, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
+import { ownWindow } from '@/runtime/windows'
 import {
   finishSignIn,
   forgetPassword,
@@ -318,6 +319,17 @@ test('a shared browser asks before it gives up what somebody else has left unsav
   expect(storage.get('unsaved')).toMatchObject([{ owner: '9,U1,S2' }])
   await signOut()
   expect([asked.mock.calls.length, storage.get('unsaved')]).toEqual([3, undefined])
+})
+
+test.each([
+  ['S1', 0],
+  ['S2', 1],
+])('whoever comes home in shop %s hears %i times that work waits in another one', (comno, times) => {
+  const told = vi.spyOn(feedback, 'toast')
+  storage.set('opened', [{ owner: '9,U1,S1', window: ownWindow, at: 1, hash: '', isWork: true, pages: [] }])
+  store.setUserInfo({ ...chen, comno })
+  finishSignIn('home')
+  expect(told).toHaveBeenCalledTimes(times)
 })
 
 describe('the password', () => {
