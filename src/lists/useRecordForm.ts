@@ -58,6 +58,7 @@ interface RecordFormConfig<R extends object> {
 /** Nobody else is to find a password. */
 const withoutSecret = (rows: Descriptor[]) =>
   rows.map((row) => (row.field === 'password' ? { ...row, fieldValue: { ...row.fieldValue, initialValue: '' } } : row))
+const withoutPassword = <R extends object>(sent: R) => ({ ...sent, password: undefined })
 
 export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   const page = usePage()
@@ -86,6 +87,10 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       one.value = values?.[place]
     })
   const snapshot = () => JSON.stringify([allRows(), heldValues()])
+  /** An update without an answer, as the form had it. */
+  let lost: Partial<R> | undefined
+  /** The record that a first save without an answer has made: from then on it is changed. */
+  let made: unknown
   let isDone = false
   let kept = useLeaveGuard(
     () => !isDone && state.value === 'ready' && snapshot() !== saved,
@@ -94,6 +99,8 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       rows: tabs.map(({ rows }) => withoutSecret(rows)),
       held: heldValues(),
       first: keptFirst(),
+      made,
+      lost: lost && withoutPassword(lost),
     }),
   )
 
@@ -110,13 +117,14 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     putBack(kept)
     // It may have been made while the app was loaded again.
     const last = first.waiting()
-    const made = last && isSame(written(), last.sent) ? await findFirst(last.sent, last.note ?? []) : undefined
-    if (made?.found) end({ code: 0, msg: '', data: made.found })
+    const result = last && isSame(written(), last.sent) ? await findFirst(last.sent, last.note ?? []) : undefined
+    if (result?.found) end({ code: 0, msg: '', data: result.found })
   }
   /** What was typed before the app was loaded again. */
-  function putBack({ before: { read, opened }, rows, held, first: last }: NonNullable<typeof kept>) {
-    kept = undefined
+  function putBack({ before: { read, opened }, rows, held, first: last, ...known }: NonNullable<typeof kept>) {
+    kept = page.kept = undefined
     first.goOn(last)
+    ;({ made, lost } = known)
     Object.assign(before, { read, opened })
     for (const [place, tab] of tabs.entries()) tab.rows.splice(0, tab.rows.length, ...rows[place]!)
     hold(held)
@@ -174,8 +182,6 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       label: allRows().find((row) => row.field === field)?.name || (config.names?.[field] ?? '其他信息'),
       fields: [field] as const,
     }))
-  /** An update without an answer, as the form had it. */
-  let lost: Partial<R> | undefined
   /**
    * What is written over the stored record, with the work of others since it was read; nothing when the user has to think
    * about it.
@@ -200,7 +206,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   const first = once<Partial<R>, unknown[]>()
   function keptFirst() {
     const last = first.waiting()
-    return last && { ...last, sent: { ...last.sent, password: undefined } }
+    return last && { ...last, sent: withoutPassword(last.sent) }
   }
   /** Nothing when that can't be told. */
   const findFirst = (sent: Partial<R>, older: unknown[]) =>
@@ -244,16 +250,23 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
 
   async function update(code: unknown, sent: Partial<R>, record?: Partial<R>) {
     if (!record) return undefined
+    const earlier = lost
+    // The app may be closed before the answer comes.
+    lost = sent
     const { reply, isLost } = await attempt<R>(operations.update, { ...record, [key]: code, ...inShop(config.comno) })
-    if (isLost) lost = sent
+    if (!isLost) lost = earlier
     return reply
   }
   async function make(sent: Partial<R>) {
     const last = first.waiting()
-    const made = last && (await findFirst(last.sent, last.note ?? []))
+    const result = last && (await findFirst(last.sent, last.note ?? []))
     // Without an answer here, too, another save could make a second record.
-    if (last && !made) return undefined
-    if (made?.found) return update(made.found[key], sent, sent)
+    if (last && !result) return undefined
+    if (result?.found) {
+      made = result.found[key]
+      first.forget()
+    }
+    if (made) return update(made, sent, sent)
     const older = last?.note ?? (await config.find(sent))?.map((one) => one[key])
     return older && (await first.send<R>(operations.save, { ...sent, ...inShop(config.comno) }, { note: older })).reply
   }
