@@ -46,7 +46,7 @@ export const chooseSeveral = <Entry extends { name: string }>(
   search?: string,
 ) => slideIn<Entry[]>(TickSheet, { title, entries, chosen, search })
 
-/** What a document chooses from is that of its shop, which these are told first; records of the firm name none. */
+/** Documents choose from what their shop has. Records of the firm name none. */
 type Shop = string | undefined
 
 /** An entry of a public dictionary. */

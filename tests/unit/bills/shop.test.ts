@@ -18,6 +18,8 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
 import { useBluetooth, useStore } from '@/store'
+import TaskPage from '@/warehouse/TaskPage.vue'
+import WorkPage from '@/warehouse/WorkPage.vue'
 
 vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), confirm: async () => true }))
 vi.mock(import('@/components/askAct'), async () => ({ askAct: async () => true }))
@@ -29,17 +31,15 @@ vi.mock(import('@/components/slideIn'), async () => ({
 vi.mock(import('@/common/sys'), async (original) => ({ ...(await original()), $sys: () => true }))
 
 /** What no shop has for itself, and what the backend knows by its number alone. */
-const ofTheFirm = [
-  ...['itemUnitsList', 'binPage1', 'entermIsInmUnCheckBill', 'entermCheckAgain', 'entermConfirmLack'],
-  ...['differencemCheckAgainDiff', 'differencemConfirmLackDiff'],
-]
+const ofTheFirm =
+  /^(itemUnitsList|binPage1|entermIsInmUnCheckBill|entermCheckAgain|entermConfirmLack|enterdLackPage|pickdGetCompnayList)$|^(differencem(?!Page)|package[md])/
 
 let stored: Bill
 const calls: [name: string, shop: unknown][] = []
 function answer(name: string, params: Bill & { shopCode?: string }) {
   const { noComno } = operations[name as keyof typeof operations] as Operation
   const named = params.comno ?? (noComno ? params.shopCode : undefined)
-  if (!ofTheFirm.includes(name)) calls.push([name, named ?? useStore().UserInfo.comno])
+  if (!ofTheFirm.test(name)) calls.push([name, named ?? useStore().UserInfo.comno])
   const page = { records: [goods], total: 1 }
   return { code: 0, msg: '', data: structuredClone({ ...stored, ...page }) as any }
 }
@@ -247,6 +247,18 @@ it.each(using(/cloudList\(|taskList\(/))('%s acts in the shop of the row', async
   for (const { operation, sends } of steps ?? []) if (operation) answer(operation, (await sends?.(row)) ?? row)
   expect(elsewhere('002')).toEqual([])
   expect(calls.length).toBeGreaterThan(0)
+})
+
+it.each(using(/<WorkPage|<TaskPage/))('%s works on a task where it belongs', async (path) => {
+  const task = { ...header, comno: '002', status: 1, leavemcode: 'T1', entermcode: 'T1', pickmcode: 'T1' }
+  const opened = await open(path, { i: task })
+  const shown = opened.findComponent(WorkPage as Component)
+  const page = (shown.exists() ? shown : opened.getComponent(TaskPage as Component)) as VueWrapper<any>
+  const { steps = [], others = [], finish, saves, sends } = page.props('config')
+  for (const step of [...steps, ...others, finish])
+    if (step?.operation) answer(step.operation, (await step.sends?.(task)) ?? task)
+  if (saves?.one) answer(saves.one, sends(task, []))
+  expect(elsewhere('002')).toEqual([])
 })
 
 // ---- documents about money alone ----
