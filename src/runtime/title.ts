@@ -1,3 +1,5 @@
+import { topLayer } from './layers'
+
 const app = document.title
 
 /** What a page is called is what people hear first, and what their browser shows. Pages without a title say the app's name. */
@@ -5,9 +7,9 @@ export function tellTitle(title?: string | null) {
   document.title = title?.trim() || app
 }
 
-/** Whoever has the screen read out hears which page this is. Who is already at something on it stays there. */
+/** Whoever has the screen read out hears which page this is. Who is already at something on it, or asked, stays there. */
 export function introduce(title: HTMLElement) {
-  if (title.closest('.page')?.contains(document.activeElement)) return
+  if (topLayer()?.box || title.closest('.page')?.contains(document.activeElement)) return
   title.tabIndex = -1
   title.focus({ preventScroll: true })
 }
