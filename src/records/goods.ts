@@ -159,7 +159,7 @@ export interface GoodsCategory {
   attributetype: string
   /** 1: its goods are offered in the shop. */
   shopsale: Switch
-  level: number
+  level: number | string
   /** Name of the category above. */
   pname?: string
   children?: GoodsCategory[]
