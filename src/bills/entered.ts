@@ -7,11 +7,12 @@ import type { Line, LineField } from '@/records/goods'
 import { costFields } from './costs'
 import { quotationDelivery, regionPart, salesDelivery } from './delivery'
 import type { BillDocument } from './documents/document'
-import { pieces } from './line/line'
+import { isTyped, type LineKind, pieces } from './line/line'
 
 /**
- * Whatever has a row in an editor is entered there. Here stands what several rows or none can tell: which fields follow
- * from one choice, and what steps book. By it two versions of one bill are held against each other.
+ * Whatever has a row in an editor, or in the form of its lines, is entered there. Here stands what several rows or none
+ * can tell: which fields follow from one choice, and what steps book. By it two versions of one bill are held against
+ * each other.
  */
 
 const amount = (field: BillField) => (bill: Bill) => (num(bill[field]) ? money(bill[field]) : '')
@@ -79,7 +80,16 @@ const entered: readonly LineField[] = [
 const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
-export function enteredOn({ lines, party, atCost }: BillDocument): Entered<Bill, Line> {
+/** What is typed there is stored under another name, too, and not every backend keeps both. */
+const storedElsewhere: readonly LineField[] = ['unittotalqty', 'currentprefprice3']
+const typedOn = ({ rows }: LineKind) =>
+  rows
+    .filter(isTyped)
+    .map(({ field }) => field)
+    .filter((field) => !entered.includes(field) && !storedElsewhere.includes(field))
+
+/** `kind` says what is typed on the lines, where they can still be changed. */
+export function enteredOn({ lines, party, atCost }: BillDocument, kind?: LineKind): Entered<Bill, Line> {
   const isBought = lines === 'indList'
   const seesCost = seesCosts()
   const seesAmounts = seesCost || !atCost
@@ -97,6 +107,7 @@ export function enteredOn({ lines, party, atCost }: BillDocument): Entered<Bill,
     rows: {
       field: lines,
       entered,
+      typed: kind && typedOn(kind),
       untold: costFields,
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,

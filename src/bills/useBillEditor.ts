@@ -56,7 +56,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const locked = computed(() => document.locked?.(bill) ?? '')
   /** The rows of its page. */
   let rows: () => readonly FormRow<Bill>[] = () => []
-  const entered = enteredOn(document)
+  const entered = enteredOn(document, kind)
   const draft = useDraft<Bill>({
     get parts() {
       return partsOf(rows(), entered.parts)

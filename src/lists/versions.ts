@@ -21,6 +21,8 @@ export interface RowsWithin<R, L> {
   field: Field<R>
   /** What people enter. All else in a row follows from it, or is the backend's. */
   entered: readonly Field<L>[]
+  /** What else can be typed on the page. It is kept, but backends work it out, too: no record is known by it. */
+  typed?: readonly Field<L>[]
   /** Of these, what a backend may leave out of what it tells somebody: it is still as it was. */
   untold?: readonly Field<L>[]
   /** Backends number rows anew when they save: a row is known by what it is about. */
@@ -127,9 +129,10 @@ function pairRows<L extends { id?: unknown }>(before: L[], now: L[], rules: Rows
 /** The rows with the work of both. `clashes` are those that both have changed; there one side counts. */
 export function mergeRows<L extends { id?: unknown }>(
   { before, mine, theirs }: Record<'before' | 'mine' | 'theirs', L[]>,
-  rules: RowsWithin<any, L>,
+  within: RowsWithin<any, L>,
   counts: 'mine' | 'theirs' = 'mine',
 ) {
+  const rules = { ...within, entered: [...within.entered, ...(within.typed ?? [])] }
   const [own, other] = [pairRows(before, mine, rules), pairRows(before, theirs, rules)]
   const was = new Map([...other].map(([row, now]) => [now, row]))
   const clashes: { mine?: L; theirs?: L }[] = []

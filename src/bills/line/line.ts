@@ -77,6 +77,7 @@ export interface FieldRow {
 /** Whether the user sees what stands in a row. */
 export const seesRow = ({ costOnly, priceOnly }: FieldRow) =>
   (!costOnly || seesCosts()) && (!priceOnly || seesPrice('price'))
+export const isTyped = ({ kind, fixed }: FieldRow) => !fixed && kind !== 'text' && kind !== 'count'
 export const isFigure = ({ kind, fixed }: FieldRow) =>
   !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')
 

@@ -3,6 +3,8 @@ import { expect, it, vi } from 'vitest'
 import type { Component } from 'vue'
 import { $u } from '@/api'
 import BillEditor from '@/bills/BillEditor.vue'
+import { billSettings, isTyped } from '@/bills/line/line'
+import type { BillEditorState } from '@/bills/useBillEditor'
 import FormRows from '@/components/FormRows.vue'
 import type { FormRow } from '@/components/form/rows'
 import { installComponents } from '@/components/install'
@@ -29,7 +31,10 @@ it.each(editors)('%s keeps a colleague’s work in every row that can be typed i
   const counted = { pstockcheckcode: number, ppriceadjustcode: number, pcostlosscode: number }
   const begun: Bill = { ...moved, ...counted, approval: 0, customercode: 'K1', customername: '顺达' }
   let stored = begun
-  vi.spyOn($u, 'run').mockImplementation(async () => ({ code: 0, msg: '', data: structuredClone(stored) as any }))
+  vi.spyOn($u, 'run').mockImplementation(async (name) => {
+    const data: any = name === 'partsinadjustpriceranged' ? [] : structuredClone(stored)
+    return { code: 0, msg: '', data }
+  })
 
   const page = new Page('pages/outbound/index/index', { e: begun })
   stack.push(page)
@@ -44,9 +49,27 @@ it.each(editors)('%s keeps a colleague’s work in every row that can be typed i
 
   for (const form of forms) form.vm.$emit('change', all('2'))
   stored = { ...begun, ...all('3') }
-  const editor = opened.getComponent(BillEditor) as VueWrapper<any>
-  recordChanged(editor.props('editor').document.kind, begun)
-  for (const show of page.hooks.show) show()
-  await flushPromises()
+  const { document, kind, lines, setLine }: BillEditorState = (
+    opened.getComponent(BillEditor) as VueWrapper<any>
+  ).props('editor')
+  async function readAgain() {
+    recordChanged(document.kind, begun)
+    for (const show of page.hooks.show) show()
+    await flushPromises()
+  }
+  await readAgain()
   expect({ ...forms[0]?.props('record') }).toMatchObject(all('3'))
+
+  const line = { id: 1, itemcode: 'A1', unittotalqty: 1, qty: 1, mateqty: 1, incost: 1, price: 1 }
+  stored = { ...stored, approval: document.open?.[0] ?? 0, [document.lines]: [line] }
+  await readAgain()
+  const untouched = lines.value[0]!
+  for (const { field, label } of kind.rows.filter(isTyped)) {
+    const typed = { ...untouched, [field]: '7' }
+    kind.changed(typed, field, billSettings())
+    setLine(0, typed)
+    stored = { ...stored, [document.lines]: [line, { ...line, id: 2, itemcode: label }] }
+    await readAgain()
+    expect(Number(lines.value[0]![field]), label).toBe(7)
+  }
 })
