@@ -18,7 +18,7 @@ export interface Part {
 
 const isCredit = ({ balance }: Part) => balance < 0
 /** What is left to pay of a bill. */
-export const dueOn = ({ balance, discount }: Part) => cents(balance - discount)
+const dueOn = ({ balance, discount }: Part) => cents(balance - discount)
 
 /** At first every bill is paid in full, less what is let off it already. */
 export function partOf(balanceamount: unknown, discountamount?: unknown): Part {

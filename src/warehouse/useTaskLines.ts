@@ -6,6 +6,7 @@ import { askWhose } from '@/lists/useCopy'
 import { usePagedList } from '@/lists/usePagedList'
 import type { TaskLine } from '@/records/warehouse'
 import { toast } from '@/runtime/feedback'
+import { usePage } from '@/runtime/pages'
 import { type Edit, isClash } from './count'
 import { useUnsent } from './unsent'
 import type { WorkConfig } from './WorkPage.vue'
@@ -18,6 +19,7 @@ export function useTaskLines<T extends object>(
   /** Somebody may have ended the task meanwhile. */
   refused: () => Promise<void>,
 ) {
+  const page = usePage()
   const { verb, tally, bins, life } = config
   const number = String(task()?.[life.key])
   const { edits, keep, keepSoon } = useUnsent(verb, number)
@@ -91,7 +93,7 @@ export function useTaskLines<T extends object>(
     for (const now of sent) edits.value[now.id!]!.sent = JSON.stringify(now)
     keep()
     const whole = sent.map((now) => ({ ...stored.value.find(({ id }) => id === now.id)!, ...now }))
-    const { reply, isLost } = await attempt(operation, config.sends(task(), whole))
+    const { reply, isLost } = await attempt(operation, config.sends(task(), whole), { from: page, about: number })
     if (!reply) {
       if (!isLost) await refused()
       // It may have been done all the same.
