@@ -224,8 +224,16 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     if (isLost) return undefined
     const note = { held: before, older: first.waiting()?.note?.older ?? older ?? [] }
     const answer = first.send<R | R[]>(operations.save ?? operations.update!, sent, { note, from: page })
+    const unanswered = first.waiting()
     sending.value = before
-    return (await answer).reply
+    const { reply } = await answer
+    if (!reply || [reply.data].flat()[0]?.[key]) return reply
+    // All went well, but nothing says what came of it: without its number, the next save would make it again.
+    const result = await findFirst(note)
+    if (result?.found) return { ...reply, data: result.found }
+    if (!result) first.goOn(unanswered)
+    toast('没有查到保存的单据，请重试', 4000)
+    return undefined
   }
   async function update(before: R, sent: object) {
     copy.lose(before)

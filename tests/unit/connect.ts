@@ -12,10 +12,10 @@ import { permissionTree } from '../../standin/seed/jobs.ts'
 import { openBackend } from './standin-data/backend.ts'
 
 /**
- * Refused; done, and not answered; neither; on its way until the same is sent again; done, and the line stays dead;
+ * Refused; done, and answered without a word of it; done, and not answered; neither; on its way until the same is sent again; done, and the line stays dead;
  * neither, and it stays dead; or dead from the start.
  */
-export type Fault = 'refused' | 'lost' | 'unsent' | 'late' | 'deaf' | 'cut' | 'down'
+export type Fault = 'refused' | 'mute' | 'lost' | 'unsent' | 'late' | 'deaf' | 'cut' | 'down'
 
 /** The stand-in, asked without a server, on which one operation can go wrong. */
 export function connect() {
@@ -46,6 +46,7 @@ export function connect() {
       const reply = arrive()
       late.get(name)?.()
       late.delete(name)
+      if (isHit && fault === 'mute') return { code: 0, msg: '', data: null }
       if (isHit && fault) {
         if (fault === 'deaf') line.fault = 'down'
         options?.onUnanswered?.()

@@ -173,6 +173,7 @@ it('makes one bill though the first save arrives only with the second', async ()
 })
 
 it.each<[string, BillDocument, typeof salesLine, Fault[]]>([
+  ['quotation, whose first save is answered without its number', quotation, quotationLine, ['mute']],
   [
     'quotation, whose first save never arrives and whose second has no answer',
     quotation,

@@ -134,6 +134,7 @@ it.each(editors)('%s, begun in one shop, stays there when the user goes to anoth
   Object.assign(editor.bill, header)
   editor.lines.value = [goods]
   calls.splice(0)
+  stored = numbers
   await work(opened)
   expect(elsewhere('001')).toEqual([])
   // The page that checks it has its button, though the reply named no state.
