@@ -227,7 +227,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const unanswered = first.waiting()
     sending.value = before
     const { reply } = await answer
-    if (!reply || [reply.data].flat()[0]?.[key]) return reply
+    const told: Partial<R> | undefined = [reply?.data].flat()[0]
+    if (!reply || told?.[key]) return reply
     // All went well, but nothing says what came of it: without its number, the next save would make it again.
     const result = await findFirst(note)
     if (result?.found) return { ...reply, data: result.found }
