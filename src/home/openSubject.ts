@@ -48,8 +48,8 @@ async function openWorkOrder({ businessCode: worksheetCode, content = '' }: Mess
   const reply = await $u.run('worksheetWorksheetPage', query)
   const ass = reply?.data?.records?.[0]
   if (!ass) return reply && toast(notFound)
-  const status = /检查单已完成|需做健康检查/.test(content) ? 1 : Number(ass.status)
-  if (status === 1) open('pages/health/details', { ass })
-  else if (status === 2) open('pages/offer/add', { type: 1, ass })
-  else if ([3, 5, 6, 7, 8, 9].includes(status)) open('pages/service/add', { type: 1, ass })
+  const stage = /检查单已完成|需做健康检查/.test(content) ? 1 : Number(ass.status)
+  if (stage === 1) open('pages/health/details', { ass })
+  else if (stage === 2) open('pages/offer/add', { type: 1, ass })
+  else if ([3, 5, 6, 7, 8, 9].includes(stage)) open('pages/service/add', { type: 1, ass })
 }

@@ -227,7 +227,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const unanswered = first.waiting()
     sending.value = before
     const { reply } = await answer
-    const told: Partial<R> | undefined = [reply?.data].flat()[0]
+    const told = [reply?.data].flat()[0] as Partial<R> | undefined
     if (!reply || told?.[key]) return reply
     // All went well, but nothing says what came of it: without its number, the next save would make it again.
     const result = await findFirst(note)
