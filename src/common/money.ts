@@ -30,6 +30,8 @@ export const inCents = (value: unknown) => fixed(value, 2)
 export const cents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
 /** Cut to whole cents and not rounded: 1.15 stays 1.15, though its binary neighbour lies below. */
 export const cutToCents = (value: unknown) => Number(fixed(value, 2, Math.floor))
+/** The same as it is shown: no price loses its last 0. */
+export const yuanInCents = (value: unknown) => `¥${fixed(value, 2, Math.floor)}`
 
 /** With its sign, behind a minus. */
 export const signed = (amount: string | number) => String(amount).replace(/^-?/, '$&¥')
