@@ -42,7 +42,7 @@ test('when the login runs out in the middle of work, signing in again goes on wi
 
   // So it does when the app was closed meanwhile, however long somebody thinks about the shop.
   await standin({ expire: true })
-  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).first().tap()
+  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).filter({ visible: true }).first().tap()
   await at(signInPage).waitFor()
   await page.reload()
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
