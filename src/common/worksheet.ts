@@ -1,4 +1,5 @@
 import { num } from './figures'
+import { is } from './text'
 
 /** What repair worksheets make of goods. */
 
@@ -20,11 +21,11 @@ export const blank = (...keys: string[]): Fields => Object.fromEntries(keys.map(
 function memberTerms(part: Fields, member?: MemberCard | null) {
   const terms: { price: unknown; scale: string | number } = { price: part.price, scale: '' }
   if (!member?.memberid) return terms
-  if (String(member.consumetype) === '0') return { ...terms, scale: member.consumediscount ?? '' }
+  if (is(member.consumetype, 0)) return { ...terms, scale: member.consumediscount ?? '' }
   let hasMemberPrice = false
   for (const rule of member.consumepartsitems ?? []) {
     if (rule.attributetype !== part.attribute5 && rule.attributetype !== '其他') continue
-    if (String(rule.discounts) !== '2') terms.scale = rule.consumediscount ?? ''
+    if (!is(rule.discounts, 2)) terms.scale = rule.consumediscount ?? ''
     else if (num(part.refprice3)) {
       terms.price = part.refprice3
       hasMemberPrice = true

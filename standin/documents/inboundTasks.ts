@@ -42,7 +42,12 @@ function shelve(call: Call, task: Params, lines: Params[]) {
 }
 /** They are awaited where they are proposed to lie, wherever they will be put. */
 const expected = (call: Call, task: Params, sign: 1 | -1) =>
-  expectGoods(call, task, task.enterdList.map((line: Params) => ({ ...line, bin: line.tjbin })) as any, sign)
+  expectGoods(
+    call,
+    task,
+    task.enterdList.map((line: Params) => ({ ...line, bin: line.tjbin })),
+    sign,
+  )
 
 export const tasks: StoredDocument = {
   name: '入库任务',
