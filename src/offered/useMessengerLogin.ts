@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { $u } from '@/api'
-import { $T } from '@/common/tool'
 import { appEvents } from '@/runtime/events'
 import { dialog, toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import { type UserInfo, useStore } from '@/store'
+import { $T } from './tool'
 
 interface Encrypted {
   encryptedData: string
