@@ -273,7 +273,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
    */
   async function keep(step?: string) {
     const refusal = config.refusal()
-    if (refusal) return toast(refusal)
+    if (refusal) return pointOut(refusal)
     const unsure = first.waiting()?.note
     const result = unsure && (await findFirst(unsure))
     if (unsure && !result) return undefined

@@ -33,6 +33,7 @@ test('a customer gives back what it bought, and never more than that', async () 
   await bill.getByText('审核', { exact: true }).tap()
   const back = at('pages/capacity/outReturn/close/close')
   await back.getByText('共-4件商品').waitFor()
+  await pause(page)
   await back.getByRole('button', { name: '结算', exact: true }).tap()
   await back.getByRole('button', { name: '反结算' }).waitFor()
 

@@ -21,6 +21,7 @@ test('a bill is sold, settled, taken back and found again as one draft', async (
   const number = await sold.getByText(/^XS\d+$/).textContent()
 
   // A second tap never takes the step that slides into its place.
+  await pause(page)
   await sold.getByRole('button', { name: '结算', exact: true }).dblclick()
   await sold.getByRole('button', { name: '反结算' }).waitFor()
   await pause(page)
