@@ -18,12 +18,11 @@ export const fill = (text: string): Cells => ({
 const put = (letters: readonly string[], at: number, letter: string) =>
   letters.map((old, place) => (place === at ? letter : old))
 
-/** With all places taken, each further letter replaces the last. */
-export function press({ letters, at }: Cells, letter: string): Cells {
-  const place = Math.min(at, end)
-  const cells = { letters: put(letters, place, letter), at: place + 1 }
-  return isFull(cells) ? { ...cells, at: end } : cells
-}
+/** A full number goes on taking letters in its last place. */
+export const press = ({ letters, at }: Cells, letter: string): Cells => ({
+  letters: put(letters, at, letter),
+  at: Math.min(at + 1, end),
+})
 
 /** An empty place lets the one before it go. The letters behind stay where they are. */
 export function erase({ letters, at }: Cells): Cells {

@@ -12,8 +12,9 @@ test.each<[name: string, cells: Cells, text: string, at: number]>([
   ['erased twice', erase(erase(type(vin))), vin.slice(0, 15), 15],
   ['nothing to erase', erase(noCells), '', 0],
   ['a gap in the middle closes up', erase(at(type(vin), 4)), 'LSVA4180E2000001', 4],
-  ['and is filled by the next letter', press(erase(at(type(vin), 4)), 'X'), 'LSVAX4180E2000001', 16],
-  ['the end is full, a place before it is not', type('X', at(erase(at(type(vin), 4)), 16)), 'LSVA4180E200000X', 17],
+  ['and is filled by the next letter', press(erase(at(type(vin), 4)), 'X'), 'LSVAX4180E2000001', 5],
+  ['two letters of a full number are corrected', type('XY', at(type(vin), 4)), 'LSVAXY180E2000001', 6],
+  ['the end is full, a place before it is not', type('X', at(erase(at(type(vin), 4)), 16)), 'LSVA4180E200000X', 16],
   ['pasted as it is', fill('lsvaa4180e2000001'), 'lsvaa4180e2000001', 16],
   ['read in part', fill('LSV'), 'LSV', 3],
 ])('%s', (_name, cells, text, place) => {
