@@ -50,12 +50,13 @@ export function catalogueLadder(): Ladder {
     if (known?.length) titles.set(brandCode, known)
     return known
   }
-  const carSoFar = ([brand, ...path]: readonly Rung[]): Car => ({
+  const carSoFar = ([brand, ...path]: readonly Rung[], names?: readonly string[]): Car => ({
     ...noVehicle,
     logo: brand?.picture ?? '',
     ...nameModel(
       brand?.name ?? '',
       path.map(({ name }) => name),
+      names,
     ),
   })
   return {
@@ -76,7 +77,7 @@ export function catalogueLadder(): Ladder {
       const isLast = path.length > names.length
       const question = { title: '提示', message: `${reply.msg || noReason}，是否使用已选的车型？` }
       if (!isLast && !(await confirm(question))) return undefined
-      return { ...carSoFar(path), brandCode: record.brandCode, mcid: String(record.mcid) }
+      return { ...carSoFar(path, names), brandCode: record.brandCode, mcid: String(record.mcid) }
     },
     carSoFar: (path) => carSoFar(path.slice(0, 1)),
   }

@@ -40,13 +40,21 @@ function ruleFor(brand: string, names: readonly string[]) {
 }
 const porsche = '保时捷'
 
-/** What a car is called that was chosen by these names, one of each level. An unknown brand stands for itself. */
-export function nameModel(brand: string, names: readonly string[]) {
-  const found = ruleFor(brand, names)
+/** New brands come every year. The titles of their levels say as much as names need. */
+function ruleIn(titles: readonly string[]) {
+  const placeOf = (title: string) => titles.findIndex((one) => one.endsWith(title)) + 1
+  const [series, year] = [placeOf('车系'), placeOf('年款')]
+  const others = titles.map((_title, place) => place + 1).filter((place) => place !== series && place !== year)
+  return rule(series, year, ...others)
+}
+
+/** What a car is called that was chosen by these names, one of each level. */
+export function nameModel(brand: string, names: readonly string[], titles: readonly string[] = []) {
+  const found = ruleFor(brand, names) ?? ruleIn(titles)
   const at = (level = 0) => names[level - 1]?.trim() ?? ''
-  const series = at(found?.series)
+  const series = at(found.series)
   // Its years are looked for as they are written.
-  const year = brand === porsche ? (names[(found?.year ?? 0) - 1] ?? '') : at(found?.year)
-  const modelName = [brand, series, year, ...(found?.more ?? []).map(at)].filter(Boolean).join('/')
+  const year = brand === porsche ? (names[(found.year ?? 0) - 1] ?? '') : at(found.year)
+  const modelName = [brand, series, year, ...(found.more ?? []).map(at)].filter(Boolean).join('/')
   return { brand, series, year, modelName }
 }

@@ -11,7 +11,14 @@ test.each([
   ['凯迪拉克', ['SRX', '3.0L'], 'SRX', '', '凯迪拉克/SRX/3.0L'],
   // Where a chain ends early, the name does, too.
   ['奥迪', ['进口', 'A4'], 'A4', '', '奥迪/A4'],
-  ['云岭', ['L5', '1.5T'], '', '', '云岭'],
+  ['云岭', [], '', '', '云岭'],
 ])('%s by %j', (brand, names, series, year, modelName) => {
   expect(nameModel(brand, names)).toEqual({ brand, series, year, modelName })
+})
+
+test('a brand that is new is named by what its levels are called', () => {
+  const titles = ['选择市场', '选择车系', '选择年款', '选择车型']
+  expect(nameModel('云岭', ['国产', 'L5', '2021', '豪华'], titles)).toEqual({
+    ...{ brand: '云岭', series: 'L5', year: '2021', modelName: '云岭/L5/2021/国产/豪华' },
+  })
 })
