@@ -47,7 +47,8 @@ declare module '@/routes' {
     'pages/index/inquireEPC/cxchaxun/index/index': { query: { type?: string }; answers: ChoosesCar }
     'pages/models/models': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsYh': { query: ModelQuery; answers: ChoosesCar }
-    'pages/models/modelsYh1': { query: ModelQuery; answers: ChoosesCar }
+    /** With a `car` it begins as far down as the library knows that one. */
+    'pages/models/modelsYh1': { query: ModelQuery & { car?: Car }; answers: ChoosesCar }
     'pages/models/modelsYh2': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsData': { answers: { backData: { selectedList: string[] } } }
   }

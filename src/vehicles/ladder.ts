@@ -49,8 +49,8 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
   )
 
   let asked = 0
-  /** What was chosen below goes with the choice that it hung on. */
-  async function go(to: readonly Rung[]) {
+  /** What was chosen below goes with the choice that it hung on. What is `known` of the car is taken by itself. */
+  async function go(to: readonly Rung[], known?: Car) {
     const run = ++asked
     path.value = to
     levels.value = levels.value.slice(0, to.length - 1)
@@ -65,8 +65,9 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
       return arrive(next, way)
     }
     levels.value = [...levels.value, next]
-    const [only, ...others] = next.rungs
-    if (only && !others.length && ladder.takesOnly) await go([...to, only])
+    const isOnly = ladder.takesOnly && next.rungs.length === 1
+    const taken = next.rungs.find(({ name }) => isOnly || name === known?.series || name === known?.year)
+    if (taken) await go([...to, taken], known)
     else open.value = levels.value.length - 1
   }
 
@@ -87,7 +88,7 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
     brand: computed(() => path.value[0]),
     /** As far as the service has followed; the brand in any case. */
     followed: () => path.value.slice(0, levels.value.length || 1),
-    start: (brand: Rung) => go([brand]),
+    start: (brand: Rung, known?: Car) => go([brand], known),
     choose: (level: number, rung: Rung) => go([...path.value.slice(0, level + 1), rung]),
     retry: () => go(path.value),
     halt,
