@@ -56,12 +56,10 @@ declare module '@/routes' {
       /** A number, or a car that was chosen by model, with what was chosen on the way. */
       query: CatalogueCar & { title?: string; carTypes?: { value: string; name: string }[] }
     }
-    'pages/index/inquireEPC/details/parts/parts': { query: { i: PartGroup } }
+    'pages/index/inquireEPC/details/parts/parts': { query: { i: PartGroup; above?: PartSubgroup } }
     'pages/index/inquireEPC/details/parts2/parts2': {
       /** With a `type` nothing lies between the drawing and the car. */
       query: { i: PartSubgroup | FoundPart; type?: number }
-      /** The level to which somebody goes back: 0 the large group, 1 the subgroup above. */
-      answers: { level: 0 | 1 }
     }
     'pages/index/inquireEPC/details/oeSearch/oeSearch': { query: CatalogueCar & { key?: string } }
   }

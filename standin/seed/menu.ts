@@ -56,7 +56,7 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
     ['结存', 'pages/balance/balance'],
     ['库存移位', 'pages/wmsyiku/wmsyiku'],
     ['EPC查询', 'pages/index/inquireEPC/index/index'],
-    ['车型查询', 'pages/models/modelsYh'],
+    ['车型查询', 'pages/index/inquireEPC/cxchaxun/index/index'],
   ],
   财务: [
     'financeList',

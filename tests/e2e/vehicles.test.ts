@@ -49,6 +49,11 @@ test('from a number to the car, its groups, a drawing and the price of a part', 
 
   await at(details).getByText('底盘系统').tap()
   await at(groups).getByText('悬挂').tap()
+  await at(groups).getByText('轮毂轴承').waitFor()
+  await back()
+  await at(groups).getByText('转向').waitFor()
+  await pause(page)
+  await at(groups).getByText('悬挂').tap()
   await at(groups).getByText('轮毂轴承').tap()
   await at(drawing).getByRole('button', { name: '5', exact: true }).tap()
   await at(drawing).getByText('位置：5').waitFor()
@@ -76,6 +81,27 @@ test('from a number to the car, its groups, a drawing and the price of a part', 
   await back()
   await at(details).getByText('快速查询').tap()
   await at(details).getByText('最近搜索').waitFor()
+})
+
+test('the sheet below a drawing goes with the finger, and stays where it is let go high', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: `${details}?vin=LSVAA4180E2000001` })
+  await at(details).getByText('底盘系统').tap()
+  await at(groups).getByText('悬挂').tap()
+  await at(groups).getByText('轮毂轴承').tap()
+  const sheet = at(drawing).locator('.van-floating-panel')
+  const top = async () => (await sheet.boundingBox())!.y
+  const begun = await top()
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] })
+  await touch('touchStart', begun + 10)
+  for (let way = 20; way <= 200; way += 20) {
+    await touch('touchMove', begun + 10 - way)
+    await page.waitForTimeout(20)
+  }
+  expect(Math.abs((await top()) - (begun - 200))).toBeLessThan(30)
+  await touch('touchEnd')
+  await expect.poll(top, patience).toBeLessThan(60)
 })
 
 test('a number that fits several cars asks which it is, and one that nobody knows says so', async () => {
@@ -139,10 +165,27 @@ test('how much oil a car takes is told only once it is known which gearbox it ha
   await care.getByRole('radio', { name: '手动' }).tap()
   await care.getByText('确定').tap()
   await care.getByText('保养2.1，大修7.0').waitFor()
-  // Nobody is asked twice.
+  // Nobody is asked twice, and whoever was wrong chooses again.
   await back()
   await groups.getByText('变速箱油').tap()
   await care.getByText('保养2.1，大修7.0').waitFor()
+  await care.getByText('重选配置').tap()
+  await care.getByRole('radio', { name: '自动' }).tap()
+  await care.getByText('确定').tap()
+  await care.getByText('保养4.5，大修7.0').waitFor()
+})
+
+test('a car that was chosen in the parts catalogue is found in the library as far as it is known', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: `${chooser}?type=shoop` })
+  await at(chooser).getByRole('button', { name: '瀚途' }).tap()
+  await at(chooser).getByRole('option', { name: 'S2' }).tap()
+  await at(chooser).waitFor({ state: 'detached' })
+  const groups = await openRoute(page, 'pages/conserve/conserve')
+  await groups.getByText('变速箱油').tap()
+  const library = at('pages/models/modelsYh1')
+  await library.getByRole('option', { name: '2021' }).tap()
+  await library.getByRole('option', { name: /自动舒适型/ }).tap()
+  await groups.getByText('蓄电池').waitFor()
 })
 
 test('a number that comes while another one is looked up gives the car that was meant', async () => {
