@@ -34,13 +34,13 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     },
   })
   const isChanged = () => isOpen.value && copy.isChanged()
-  let kept = useLeaveGuard(isChanged, () => ({ basis: copy.basis(), typed: bill.value! }))
+  const restored = useLeaveGuard(isChanged, () => ({ basis: copy.basis(), typed: bill.value! }))
   const withPictures = (stored: Bill): Bill => ({ ...stored, imagesList: stored.imagesList ?? [] })
-  function take(stored: Bill) {
+  function receive(stored: Bill) {
     copy.show(withPictures(stored))
     state.value = 'ready'
-    if (kept && String(kept.typed.approval) === String(stored.approval)) copy.goOn(kept.basis, kept.typed)
-    kept = undefined
+    const left = restored()
+    if (left && String(left.typed.approval) === String(stored.approval)) copy.goOn(left.basis, left.typed)
   }
 
   const life = useDocument(document, () => bill.value ?? life.key, load)
@@ -65,10 +65,10 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     else if (isChanged() && Number(stored.approval) === approval.value) {
       state.value = 'ready'
       await copy.catchUp(withPictures(stored))
-    } else take(stored)
+    } else receive(stored)
   }
   // A link may name the bill and say no more.
-  if (life.page.has('i') && life.key[document.lines]) take(life.key)
+  if (life.page.has('i') && life.key[document.lines]) receive(life.key)
   else load()
   onPullDown(load)
 
@@ -87,7 +87,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
       return openPage(
         step.on,
         { i: bill.value, was: copy.stored() },
-        { backData: ({ res }) => res?.data && take(res.data) },
+        { backData: ({ res }) => res?.data && receive(res.data) },
       )
     // Only steps forward take along what was typed.
     const message = `${step.name}后，未保存的修改将丢失，是否继续？`
@@ -104,7 +104,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     if (!outcome?.record) return
     // What is done on the page that follows may change this bill.
     if (!step.operation && outcome.state === 'taken') return life.outdate()
-    take(outcome.record)
+    receive(outcome.record)
     if (!isDraft.value) return
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.

@@ -259,12 +259,12 @@ export function useGoodsPicker(config: GoodsPage) {
     await ask('scan', code)
     if (!edit.line.value) alarm()
   }
-  const kept = useLeaveGuard(
+  const restored = useLeaveGuard(
     () => picked.value.length > 0,
     () => ({ picked: picked.value }),
     { serves: true },
   )
-  if (kept) picked.value = kept.picked
+  picked.value = restored()?.picked ?? picked.value
 
   return {
     /** Their quantities can be changed in the list of those picked. */

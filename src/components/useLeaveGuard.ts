@@ -3,8 +3,8 @@ import { askLeave } from './askAct'
 
 /**
  * Asks before typed work is left behind. Pages that close themselves after a save aren't asked. What it `keeps` is still
- * there after the app was loaded again: it is given back to be put on the page once that is ready. A page that `serves`
- * the one that opened it comes back with that: see `useReopening`.
+ * there after the app was loaded again: `restored()` hands it over, once, to be put on the page when that is ready. A page
+ * that `serves` the one that opened it comes back with that: see `useReopening`.
  */
 export function useLeaveGuard<Kept extends object>(
   isChanged: () => boolean,
@@ -24,5 +24,11 @@ export function useLeaveGuard<Kept extends object>(
     }
     return true
   })
-  return keeps && (usePage().kept as Kept | undefined)
+  const page = keeps && usePage()
+  return function restored() {
+    if (!page) return undefined
+    const typed = page.restored as Kept | undefined
+    page.restored = undefined
+    return typed
+  }
 }

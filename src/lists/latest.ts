@@ -1,18 +1,44 @@
-import type { CallName, CallOptions } from '@/api'
-import { everyRow } from '@/api/everyRow'
+import { $u, type CallName, type CallOptions, type Paged } from '@/api'
 import type { Field } from '@/components/form/rows'
 
-/** A list whose latest rows come first. What was there before a save can't be what the save has made. */
+/** What a list held at some time: how many there were, and the keys of those on its first page. */
+export interface Seen {
+  total: number
+  keys: unknown[]
+}
+const size = 20
+
+/** What comes into a list: what was there before a save can't be what the save has made. */
 export function latestIn<R extends object>(list: CallName, key: Field<R>, asks: () => object = () => ({})) {
-  const read = (until: (row: R) => boolean, options?: CallOptions) =>
-    everyRow<R>(list, { size: 20, ...asks() }, { until, ...options })
+  async function page(current: number, options?: CallOptions) {
+    const reply = await $u.run<Paged<R>>(list, { size, ...asks(), current }, options)
+    return reply && { records: reply.data?.records ?? [], total: Number(reply.data?.total ?? 0) }
+  }
   return {
-    /** The keys of those on the first page. */
-    known: async (options?: CallOptions) => (await read(() => true, options))?.map((row) => row[key]),
-    /** What has come since these were there. */
-    async since(older: readonly unknown[]) {
-      const isOlder = (row: R) => older.includes(row[key])
-      return (await read(isOlder))?.filter((row) => !isOlder(row))
+    async seen(options?: CallOptions): Promise<Seen | undefined> {
+      const first = await page(1, options)
+      return first && { total: first.total, keys: first.records.map((row) => row[key]) }
+    },
+    async since({ total, keys }: Seen) {
+      const rows: R[] = []
+      let now = 0
+      // The latest stand first.
+      for (let current = 1, isAllNew = true; isAllNew; current++) {
+        const next = await page(current)
+        if (!next) return undefined
+        const fresh = next.records.filter((row) => !keys.includes(row[key]))
+        rows.push(...fresh)
+        isAllNew = fresh.length > 0 && fresh.length === next.records.length
+        now = next.total
+      }
+      if (rows.length || now <= total) return rows
+      // Or else they stand at the end.
+      for (let current = Math.floor(total / size) + 1; current <= Math.ceil(now / size); current++) {
+        const next = await page(current)
+        if (!next) return undefined
+        rows.push(...next.records)
+      }
+      return rows.slice(total % size)
     },
   }
 }

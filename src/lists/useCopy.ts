@@ -128,7 +128,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
       hold(typed)
     },
     /** What was sent is stored now; what was typed since stays on top. */
-    keep(sent: R, stored: R) {
+    acknowledge(sent: R, stored: R) {
       const { typed } = merge({ read: stored, opened: sent, mine: copy(), theirs: stored }, config)
       showBelow(typed, stored, sent)
     },

@@ -198,13 +198,25 @@ export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }:
   return parts.every(holds) && own.length === others.length && own.every(holdsRow)
 }
 
-/** What a step would book otherwise than it stood on the screen. */
-export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Entered<R>) => [
+/** Whether one may be what a colleague has made of the other: the same about other goods, or other words about the same. */
+export function resembles<R extends object>(one: R, other: R, { parts, rows }: Entered<R>) {
+  if (haveSameRows(one, other, rows)) return true
+  const about = new Set(rowsOf(one, rows).map(rows!.about))
+  return (
+    parts.every((part) => !differs(part, one, other)) && rowsOf(other, rows).some((row) => about.has(rows!.about(row)))
+  )
+}
+
+/** What a record has become, each part and row on a line. */
+export const differences = <R extends object>(before: R, now: R, { parts, rows }: Entered<R>) => [
   ...parts
-    .filter((part) => part.booked && differs(part, shown, now))
-    .map((part) => `${part.label}：${said(part, shown)} → ${said(part, now)}`),
-  ...(rows ? rowNews(rowsOf(shown, rows), rowsOf(now, rows), rows) : []),
+    .filter((part) => differs(part, before, now))
+    .map((part) => `${part.label}：${said(part, before)} → ${said(part, now)}`),
+  ...(rows ? rowNews(rowsOf(before, rows), rowsOf(now, rows), rows) : []),
 ]
+/** What a step would book otherwise than it stood on the screen. */
+export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Entered<R>) =>
+  differences(shown, now, { parts: parts.filter(({ booked }) => booked), rows })
 
 export interface Versions<R> {
   /** As it was read, and as it stood on the page before anything was typed. */

@@ -124,7 +124,7 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
   const [save, saving] = useAction(async () => {
     if (draft.state.value !== 'ready') return
     if (uploading.value) return toast(stillUploading)
-    if (!(await hasCar()) || !(await draft.keep())) return
+    if (!(await hasCar()) || !(await draft.ensureStored())) return
     toast('提交成功！')
     isSaved.value = true
     page.close()

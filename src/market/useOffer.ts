@@ -89,7 +89,7 @@ export function useOffer() {
   const isChecked = computed(() => !isBuyer && !isOpen.value)
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (draft.state.value !== 'ready') return
-    const kept = await draft.keep(isCheck ? '审核' : undefined)
+    const kept = await draft.ensureStored(isCheck ? '审核' : undefined)
     if (!kept) return
     if (!isCheck) return toast('保存成功！')
     if (!isChecked.value) {

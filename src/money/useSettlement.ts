@@ -76,7 +76,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     state.value = 'ready'
   }
   /** With what was typed before the app was loaded again. True when that was paid meanwhile. */
-  async function load(kept?: TypedPayment) {
+  async function load(restored?: () => TypedPayment | undefined) {
     state.value = 'loading'
     const stored = await read()
     if (!stored) {
@@ -84,6 +84,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
       return false
     }
     show(stored)
+    const kept = restored?.()
     if (!kept) return false
     if (isPaid(stored.bills, kept.sent)) return tellPaid()
     putBack(kept)

@@ -66,7 +66,7 @@ const keptInBox = (page: Page) =>
 
 /** What came back waits beside its page until that has read its record: without a network it may be left before. */
 function release() {
-  for (const page of stack) if (page.kept && keeperOn(page)) page.kept = undefined
+  for (const page of stack) if (page.restored && keeperOn(page)) page.restored = undefined
 }
 
 /** The pages on which somebody has typed, otherwise the top one. One that serves another comes back with it. */
@@ -77,7 +77,7 @@ function leave(): Left[] {
   for (const page of stack) {
     const serves = [...page.hooks.typed].some(({ serves }) => serves)
     if (!serves) opener = page
-    const typed = page.kept ?? keeperOn(page)?.keeps?.()
+    const typed = page.restored ?? keeperOn(page)?.keeps?.()
     const boxed = keptInBox(page)
     if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
@@ -163,7 +163,8 @@ export function reopenWork() {
   for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
     for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
 }
-const comeBack = ({ url, query, typed, above, sent = {} }: Left) => reopenPage(url, { query, kept: typed, above, sent })
+const comeBack = ({ url, query, typed, above, sent = {} }: Left) =>
+  reopenPage(url, { query, restored: typed, above, sent })
 
 /** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
 export function reopenAll() {
@@ -184,7 +185,7 @@ export function openLeft() {
     const text = sessionStorage.getItem('opened') ?? '{}'
     sessionStorage.removeItem('opened')
     const { hash, url, typed, above } = JSON.parse(text)
-    return url && hash === location.hash ? reopenPage(url, { kept: typed, above }) : undefined
+    return url && hash === location.hash ? reopenPage(url, { restored: typed, above }) : undefined
   } catch {
     return undefined
   }

@@ -85,7 +85,7 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly fittingsLins = shallowRef<readonly object[]>([])
   readonly fittingsLinShow = ref(false)
   /** What was typed here before the app was loaded again. */
-  kept?: object
+  restored?: object
   /** The same for pages that served this one, by their path, and for boxes: they get it when they are opened again. */
   above?: Partial<Record<string, object>>
   /** What was sent from here and has no answer, by what it does. It comes back with what was typed. */
@@ -235,14 +235,14 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   const page = create(path, query, answers as Answers)
   const { above } = topPage.value ?? {}
   if (page && above?.[path]) {
-    page.kept = above[path]
+    page.restored = above[path]
     delete above[path]
   }
   if (page) stack.push(page)
   return page
 }
 
-type LeftPage = Partial<Pick<Page, 'query' | 'kept' | 'above' | 'sent'>>
+type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'sent'>>
 /** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)

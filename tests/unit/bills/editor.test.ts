@@ -153,9 +153,9 @@ it('shows the stored bill where its save was on its way when the app was loaded 
   await editor.save(false)
   backend.line.fault = undefined
   const kept = JSON.parse(JSON.stringify(typedOn(editor.page)[0]!.keeps!()))
-  const back = await open({}, sales, salesLine, { kept })
+  const back = await open({}, sales, salesLine, { restored: kept })
   expect(back.bill.poutcode).toBeTruthy()
-  expect([typedOn(back.page), back.page.kept]).toEqual([[], undefined])
+  expect([typedOn(back.page), back.page.restored]).toEqual([[], undefined])
   const again = await open(back.page.query)
   expect(again.lines.value).toMatchObject([{ qty: 2 }])
   expect(count()).toBe(before + 1)
@@ -211,10 +211,40 @@ it.each([
   await editor.save(false)
   backend.line.fault = undefined
   await rest()
+  // The first of them might be it, with another quantity.
+  asked.taps = ['cancel']
   await editor.save(false)
+  expect(asked.said).toEqual(others ? [] : [expect.stringContaining(`查到 ${older.poutcode}`)])
   expect(editor.bill.poutcode).toBeTruthy()
   expect(editor.bill.poutcode).not.toBe(older.poutcode)
 })
+
+it.each<[string, 'confirm' | undefined, number, (number: string) => unknown]>([
+  ['checked', undefined, 1, (poutcode) => backend.ask('outmCheckBill', { poutcode })],
+  [
+    'given another remark',
+    'confirm',
+    0,
+    (poutcode) => backend.ask('outmUpdate', { ...look(poutcode), remarks: '货到付款' }),
+  ],
+])(
+  'makes one bill, though a colleague has %s the one that was saved without an answer',
+  async (_what, tap, approval, act) => {
+    const before = count()
+    const editor = await openNew()
+    editor.bill.remarks = '自提'
+    Object.assign(backend.line, { at: 'outmSave', fault: 'lost' })
+    await editor.save(false)
+    backend.line.fault = undefined
+    const [{ poutcode }] = backend.ask('outmPage', { size: 1 }).records
+    act(poutcode)
+    await rest()
+    asked.taps = tap ? [tap] : []
+    await editor.save(false)
+    expect(count()).toBe(before + 1)
+    expect(editor.bill).toMatchObject({ poutcode, approval, remarks: look(poutcode).remarks })
+  },
+)
 
 it('takes no bill of a colleague, who has sold the same meanwhile, for the one that was not saved', async () => {
   backend.signIn('admin')

@@ -33,7 +33,7 @@ const base: FormPageConfig<Complaint> = {
 }
 async function open(config: Partial<FormPageConfig<Complaint>> = {}, kept?: object, sent: Page['sent'] = {}) {
   const backData = vi.fn()
-  const page = Object.assign(new Page('pages/capacity/enquiry/complaint', {}, { backData }), { kept, sent })
+  const page = Object.assign(new Page('pages/capacity/enquiry/complaint', {}, { backData }), { restored: kept, sent })
   stack.push(new Page('pages/index/index', {}), page)
   const form = mount(FormPage<Complaint>, {
     props: { config: { ...base, ...config } },

@@ -25,7 +25,7 @@ beforeEach(() => {
 })
 
 async function open(code?: string, kept?: object) {
-  const page = Object.assign(new Page('pages/user/customer/add/add', code ? { code } : {}), { kept })
+  const page = Object.assign(new Page('pages/user/customer/add/add', code ? { code } : {}), { restored: kept })
   stack.push(new Page('pages/user/customer/customer', {}), page)
   const form = mount(CustomerForm, {
     global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },

@@ -19,12 +19,12 @@ beforeEach(() => {
   for (const arrearamount of [100, 50, -30]) backend.ask('addReceivabled', { customercode, arrearamount })
 })
 
-async function open(kept?: Parameters<Settlement['load']>[0]) {
+async function open(kept?: ReturnType<Settlement['keeps']>) {
   const ids = backend
     .ask('receivableManagementDetails', { customercode, size: 100 })
     .records.map(({ id }: Params) => id)
   const settlement = useSettlement(receivable, customercode, ids.map(String), '001')
-  const isPaid = await settlement.load(kept)
+  const isPaid = await settlement.load(() => kept)
   settlement.form.method = { name: '现金', isarrear: 0, isotheracctype: 0 }
   return { ...settlement, isPaid }
 }
