@@ -31,6 +31,8 @@ for (const picture of ['icon.png', 'logo.png'])
     process.exit(1)
   }
 if (!settings.VITE_API_URL) console.warn('VITE_API_URL is not set: this app will find no backend.')
+if (/^http:/.test(settings.VITE_API_URL ?? ''))
+  console.warn('VITE_API_URL is a plain address: passwords can be read by everybody on their way.')
 if (!settings.VITE_TERMS_URL || !settings.VITE_PRIVACY_URL)
   console.warn('VITE_TERMS_URL or VITE_PRIVACY_URL is not set: nobody can read what he accepts on signing in.')
 

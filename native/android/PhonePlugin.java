@@ -7,6 +7,7 @@ import android.content.ContentValues;
 import android.content.Context;
 import android.content.Intent;
 import android.content.IntentFilter;
+import android.content.pm.PackageInfo;
 import android.net.Uri;
 import android.os.Build;
 import android.provider.MediaStore;
@@ -119,11 +120,19 @@ public class PhonePlugin extends Plugin {
         return generator.generateKey();
     }
 
-    /** Hands a downloaded package to the system, which asks the user. */
+    /**
+     * Hands a downloaded package to the system, which asks the user. Whoever stands in the backend's way can name any: one
+     * of another app would be new here, and only for this app does the system ask for the firm's key.
+     */
     @PluginMethod
     public void install(PluginCall call) {
         try {
             File file = new File(Uri.parse(call.getString("path")).getPath());
+            PackageInfo content = getContext().getPackageManager().getPackageArchiveInfo(file.getPath(), 0);
+            if (content == null || !getContext().getPackageName().equals(content.packageName)) {
+                call.reject("安装包不属于此应用");
+                return;
+            }
             Uri uri = FileProvider.getUriForFile(getContext(), getContext().getPackageName() + ".fileprovider", file);
             Intent intent = new Intent(Intent.ACTION_VIEW);
             intent.setDataAndType(uri, "application/vnd.android.package-archive");

@@ -182,6 +182,14 @@ test('two windows never mix two users, and the next one finds nothing of the las
   expect(kept).toContain('林可')
   expect(kept).not.toMatch(/周五前送到|costprice/)
   expect(await page.locator(`[data-path="${editor}"]`).count()).toBe(0)
+  // Nor does the browser still know what the backend has told the last one.
+  const replies = await other.evaluate(() => {
+    const all = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    const asked = all.filter(({ initiatorType }) => initiatorType === 'fetch')
+    const read = ({ name }: PerformanceEntry) => fetch(name, { cache: 'only-if-cached', mode: 'same-origin' })
+    return Promise.allSettled(asked.map(read))
+  })
+  expect(new Set(replies.map(({ status }) => status))).toEqual(new Set(['rejected']))
 })
 
 test('on Android nothing leaves the phone before its owner has agreed, who is asked once', async () => {

@@ -16,7 +16,7 @@ test('a shared bill opens for whoever has its link, and tells no cost', async ()
   })
 })
 
-test('a phone number alone lets nobody in: neither by the messenger nor into a new account', async () => {
+test('a phone number alone lets nobody in: neither by the messenger, nor into a new account, nor back in', async () => {
   const phone = openLine()
   const proof = { openid: 'sample-bound', unionid: 'u', accessToken: 'token-sample-bound' }
   const { data } = await phone.ask('wxLogin', proof)
@@ -27,6 +27,9 @@ test('a phone number alone lets nobody in: neither by the messenger nor into a n
     code: 0,
     data: { user: { handphone1: user.handphone1 } },
   })
+  const former = { mobile: user.handphone1, openid: 'sample-bound' }
+  expect(await phone.ask('refreshToken', { ...former, openid: 'sample-new' })).toMatchObject({ code: 40006 })
+  expect(await phone.ask('refreshToken', former)).toMatchObject({ code: 0, data: { token: expect.any(String) } })
 
   const person = { phone: '13900139000', password: 'driver_8', userName: '陈立' }
   expect(await phone.ask('shopUserInfoRegister', person)).toMatchObject({ code: -13 })

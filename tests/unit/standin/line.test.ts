@@ -94,7 +94,7 @@ test('a picture that was sent can be fetched, and a web page is no page of the a
   const kept = await fetched('image/png', picture)
   expect([kept.headers['content-type'], kept.body]).toEqual(['image/png', picture])
   expect(kept.headers).not.toHaveProperty('content-disposition')
-  for (const type of ['text/html', 'image/svg+xml', 'application/pdf'])
+  for (const type of ['text/html', 'image/svg+xml', 'application/pdf', 'image/png,text/html'])
     expect((await fetched(type, Buffer.from('<script></script>'))).headers, type).toMatchObject({
       'content-disposition': 'attachment',
       'x-content-type-options': 'nosniff',
