@@ -24,6 +24,7 @@ import {
   hasCode,
   type LineKind,
   lineRefusal,
+  putLines,
   quantityRefusal,
   stepped,
 } from './line/line'
@@ -32,8 +33,11 @@ import { type Places, usePlaces } from './line/usePlaces'
 
 /** How goods become lines of one kind of bill. */
 export interface PickKind extends LineKind {
-  /** Makes a line of a row that was tapped; nothing when that fails. */
-  start: (row: Line, places: Places) => Promise<Line | undefined>
+  /**
+   * Makes a line of a row that was tapped; nothing when that fails. `known` are those about the same, on the bill or picked
+   * before.
+   */
+  start: (row: Line, places: Places, known?: readonly Line[]) => Promise<Line | undefined>
   /** What the picked lines come to, and what that is called. */
   total: (lines: Line[]) => string
   totalCaption: string
@@ -41,12 +45,12 @@ export interface PickKind extends LineKind {
   counts?: true
   /** Whether two picks may become one line. Without it each pick is a line of its own. */
   isSame?: (picked: Line, line: Line) => boolean
-  /** How they do, where nobody has to be asked. */
-  merge?: (picked: Line, line: Line) => Line
+  /** What becomes of a line that the bill has once, if not just the later one; nothing while that isn't settled. */
+  merge?: (known: Line, line: Line) => Promise<Line | undefined>
   /** Why two picks can't be one line. */
   mergeRefusal?: (picked: Line, line: Line) => string
   /** Said of the row that was tapped, while its line is filled in. */
-  note: (row: Line) => string
+  note: (row: Line, known?: readonly Line[]) => string
 }
 
 /** What makes the list ask anew. */
@@ -66,7 +70,7 @@ export interface GoodsPage {
   /** What is asked besides the search text: the conditions of a filter, and more. */
   params: (trigger: Trigger, conditions: Record<string, unknown>) => object
   /** On a card, with the unit behind it; `saysUnit` when it names its units itself. */
-  figure: (row: Line) => string
+  figure: (row: Line, known?: readonly Line[]) => string
   saysUnit?: true
   /** What a card says when opened, if that isn't what is known of the line. */
   details?: Detail[]
@@ -106,6 +110,12 @@ export function useGoodsPicker(config: GoodsPage) {
   const list = usePagedList<Line>({ operation: config.operation })
   const search = ref(config.search ?? page.text('code'))
   const picked = shallowRef<Line[]>([])
+  const onBill = shallowRef<readonly Line[]>([])
+  page.receive('lines', (lines: readonly Line[]) => {
+    onBill.value = lines
+  })
+  const isSame = kind.isOne ?? kind.isSame
+  const knownOf = (row: Line) => [...picked.value, ...onBill.value].filter((line) => isSame?.(line, row))
   let conditions: Filter = {}
   const take = (chosen: Filter) => {
     search.value = ''
@@ -145,7 +155,7 @@ export function useGoodsPicker(config: GoodsPage) {
     if (opening.value || edit.line.value) return
     opening.value = row
     source.value = row
-    const line = await kind.start(row, places).finally(() => {
+    const line = await kind.start(row, places, knownOf(row)).finally(() => {
       opening.value = undefined
     })
     if (line) edit.begin(line)
@@ -154,12 +164,14 @@ export function useGoodsPicker(config: GoodsPage) {
   async function confirm() {
     const line = edit.take()
     if (!line) return
+    if (kind.isOne) {
+      const [known] = knownOf(line)
+      const whole = known && kind.merge ? await kind.merge(known, line) : line
+      if (whole) add(whole)
+      return
+    }
     const place = picked.value.findIndex((other) => kind.isSame?.(other, line))
     const known = picked.value[place]
-    if (known && kind.merge) {
-      edit.end()
-      return change(place, kind.merge(known, line))
-    }
     if (known) {
       const refusal = kind.mergeRefusal?.(known, line)
       if (refusal) return pointOut(refusal)
@@ -178,8 +190,11 @@ export function useGoodsPicker(config: GoodsPage) {
         return change(place, merged)
       }
     }
+    add(line)
+  }
+  function add(line: Line) {
     edit.end()
-    picked.value = [...picked.value, line]
+    picked.value = putLines(picked.value, [line], kind.isOne)
     if (isScan) handBack()
   }
 
@@ -276,7 +291,8 @@ export function useGoodsPicker(config: GoodsPage) {
     picked,
     opening,
     isFiltered: filter.isActive,
-    source,
+    figure: (row: Line) => config.figure(row, knownOf(row)),
+    note: computed(() => source.value && kind.note(source.value, knownOf(source.value))),
     total: computed(() => kind.total(picked.value)),
     open,
     confirm,

@@ -4,6 +4,7 @@ import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
 import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
+import { tooManyBack } from '../returnedGoods'
 import { writer } from '../terms'
 import { defineDocument } from './document'
 
@@ -54,7 +55,8 @@ export const purchaseReturn = defineDocument({
   ],
   blank: () => ({ suppliercode: '', suppliername: '', acctype: '' }),
   totals: (lines) => ({ payableamount: purchaseReturnTotal(lines) }),
-  missing: (bill, lines) => (!bill.suppliername && '请选择供应商') || (!lines.length && '请选择退货商品') || '',
+  missing: (bill, lines) =>
+    (!bill.suppliername && '请选择供应商') || (!lines.length && '请选择退货商品') || tooManyBack(lines),
   toSave: (bill, lines) => ({
     ...bill,
     ...writer(),

@@ -114,6 +114,8 @@ export interface LineKind {
   mayBeNone?: true
   /** How few the buttons beside the quantity leave; any number without it. */
   least?: (settings: BillSettings, line: Line) => number
+  /** Goods that a bill has once: whoever picks them again goes on with their line. */
+  isOne?: (line: Line, other: Line) => boolean
   /** Readies a stored line for the bill. */
   read?: (line: Line) => Line
   /** What a change of a field means for the others. */
@@ -216,6 +218,18 @@ export const numbered = (lines: Line[]): Line[] =>
 export const counted = (lines: Line[] = []): Line[] => lines.map((line) => ({ ...line, qty: tidy(num(line.qty)) }))
 
 export const pieces = (lines: Line[]) => tidy(lines.reduce((total, line) => total + num(line.qty), 0))
+
+/** Lines that a bill has once take the place of what they were, and others follow below. */
+export function putLines(lines: Line[], fresh: Line[], isOne: NonNullable<LineKind['isOne']> = () => false) {
+  const all = [...lines]
+  for (const line of fresh) {
+    const place = all.findIndex((other) => isOne(other, line))
+    const known = all[place]
+    if (known) all[place] = { ...line, id: known.id }
+    else all.push(line)
+  }
+  return all
+}
 
 /** Every goods on one line, in the order of their first appearance. */
 export function foldLines(lines: Line[], merge: (line: Line, other: Line) => Line) {

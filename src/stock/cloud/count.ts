@@ -7,7 +7,7 @@ import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { checkBooks } from '../counting/checkBooks'
 import { someGoods, strayed } from '../documents/stored'
-import { countedTwice, countLine, isSame, joinCounts, recount } from '../line/count'
+import { askCount, countedTwice, countLine, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { cloudDetails } from './line'
 import { inCloud } from './stock'
@@ -96,8 +96,6 @@ export const cloudCountPick: PickKind = {
   total: gainOf,
   totalCaption: '盈亏数量',
   counts: true,
-  // What lies in one place is held against the books once, however often it is counted.
-  isSame,
-  merge: (line, other) => joinCounts([line], [other])[0]!,
+  merge: askCount,
   note: ({ stockqty }) => `库存 ${num(stockqty)}`,
 }

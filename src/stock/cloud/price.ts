@@ -1,5 +1,5 @@
 import { defineDocument } from '@/bills/documents/document'
-import { foldLines, goodsDetails, type LineKind, numbered } from '@/bills/line/line'
+import { goodsDetails, type LineKind, numbered } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num } from '@/common/figures'
 import { money, yuan } from '@/common/money'
@@ -8,7 +8,7 @@ import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { checkPrices, type Tier } from '../checkPrices'
 import { someGoods, strayed } from '../documents/stored'
-import { pricedTwice, prices } from '../line/price'
+import { pricedTwice, priceLine, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
 import { inCloud } from './stock'
 
@@ -93,31 +93,26 @@ export const cloudPriceLine: LineKind = {
     count: `库存 ${num(line.stockqty) || '--'}`,
     note: changes(line) || '价格没有变化',
   }),
+  isOne: priceLine.isOne,
   changed: () => {},
   refusal: ({ newprice, prefprice3 }) =>
     newprice === '' || prefprice3 === '' ? '新销售价或新云仓价格输入有误！！' : '',
 }
 
-/** An article has one price in a warehouse, in whichever bins it lies: the one that was typed last. */
-const repriced = (line: Line, { newprice, prefprice3 }: Line): Line => ({ ...line, newprice, prefprice3 })
-export const joinCloudPrices = (lines: Line[], picked: Line[]) => foldLines([...lines, ...picked], repriced)
-
 export const cloudPricePick: PickKind = {
   ...cloudPriceLine,
   priceField: 'price',
-  async start(row) {
-    const { prefprice3 } = row
+  async start(row, _places, [known] = []) {
+    const { newprice = num(row.price), prefprice3 = num(row.prefprice3) } = known ?? {}
     // Prices that aren't changed here go along as they are.
     const others = prices.flatMap(({ now, was, next }) => [
       [was, num(row[now])],
       [next, num(row[now])],
     ])
-    return { ...row, ...Object.fromEntries(others), oldprefprice3: num(prefprice3), prefprice3: num(prefprice3) }
+    return { ...row, ...Object.fromEntries(others), newprice, prefprice3, oldprefprice3: num(row.prefprice3) }
   },
   total: (lines) => String(lines.length),
   totalCaption: '数量',
   counts: true,
-  isSame: (picked, line) => picked.itemcode === line.itemcode,
-  merge: repriced,
   note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
 }

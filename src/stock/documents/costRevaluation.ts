@@ -1,5 +1,6 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
+import { countedTwice } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { plain, someGoods } from './stored'
 
@@ -30,6 +31,9 @@ export const costRevaluation = defineDocument({
     },
   ],
   isInternal: true,
-  missing: someGoods,
+  missing(bill, lines) {
+    const twice = countedTwice(lines)
+    return someGoods(bill, lines) || (twice ? `${twice.itemname}在同一仓位有两行，请只保留一行` : '')
+  },
   toSave: (bill, lines) => ({ ...plain(bill), costlossdList: numbered(lines) }),
 })

@@ -5,6 +5,7 @@ import { cents, gainLook, money, toTheCent, yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
 import type { Line, LineField } from '@/records/goods'
+import { isSame } from './count'
 
 /** What the goods on the shelf are worth more, or less. */
 const gain = ({ actcostprice, oldcostprice, stockqty }: Line) =>
@@ -51,6 +52,8 @@ export function costLine(): LineKind {
         ...(seesCost && { note: change, look: gainLook(more) }),
       }
     },
+    // What lies in a bin is worth more or less once.
+    isOne: isSame,
     changed: () => {},
     refusal: ({ actcostprice, actnotaxcostprice }) =>
       (actcostprice === '' && '成本价不能为空') || (actnotaxcostprice === '' && '不含税成本价不能为空') || '',
@@ -60,14 +63,14 @@ export function costLine(): LineKind {
 export const costPick = (): PickKind => ({
   ...costLine(),
   details: [...goodsDetails, ...priceDetails],
-  start: async (row) => ({
+  start: async (row, _places, [known] = []) => ({
     ...row,
     // Not everybody is told what they were worth.
     oldcostprice: isGiven(row.costprice) ? toTheCent(row.costprice) : undefined,
     oldnotaxcostprice: isGiven(row.notaxcostprice) ? toTheCent(row.notaxcostprice) : undefined,
-    actcostprice: '',
-    actnotaxcostprice: '',
-    profitlossreason: '',
+    actcostprice: known?.actcostprice ?? '',
+    actnotaxcostprice: known?.actnotaxcostprice ?? '',
+    profitlossreason: known?.profitlossreason ?? '',
   }),
   ...costTotal(),
   note: ({ salesqty }) => `可售数 ${num(salesqty)}`,

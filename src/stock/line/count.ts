@@ -8,6 +8,7 @@ import { cents, gainLook, money } from '@/common/money'
 import { isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
+import { dialog } from '@/runtime/feedback'
 
 /** Goods that are counted where they lie, beside what the books say of the same place. */
 
@@ -37,6 +38,10 @@ export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Sh
   bin,
   stockqty,
 })
+
+/** Whether two lines are about the same goods in the same place. */
+export const isSame = (one: Line, other: Line) =>
+  one.itemcode === other.itemcode && one.location === other.location && isSameCode(one.bin, other.bin)
 
 /** What was counted counts in `actualqty`; the form's quantity is the same. */
 function compare(line: Line) {
@@ -72,6 +77,7 @@ export const countLine: LineKind = {
   details: [...goodsDetails, { label: '成本价', field: 'costprice', kind: 'price', costOnly: true }],
   least: () => 0,
   mayBeNone: true,
+  isOne: isSame,
   read: (line) => ({ ...line, unittotalqty: line.actualqty }),
   says(line) {
     const more = num(line.qty)
@@ -95,8 +101,6 @@ export const countLine: LineKind = {
   },
 }
 
-export const isSame = (one: Line, other: Line) =>
-  one.itemcode === other.itemcode && one.location === other.location && isSameCode(one.bin, other.bin)
 /** What lies in one place is compared with the books once, however often it is counted. Each reason still holds. */
 const addCount = (line: Line, other: Line): Line => ({
   ...recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty))),
@@ -115,6 +119,7 @@ export function countedTwice(lines: Line[]) {
   })
 }
 
+/** Scans add up. */
 export function joinCounts(lines: Line[], counted: Line[]) {
   const joined = [...lines]
   for (const line of counted) {
@@ -124,6 +129,19 @@ export function joinCounts(lines: Line[], counted: Line[]) {
     else joined.push(line)
   }
   return joined
+}
+/** Whoever types a count again may have found more, or mean another number. */
+export async function askCount(known: Line, line: Line) {
+  const [before, now] = [num(known.actualqty), num(line.actualqty)]
+  if (!before) return line
+  const answer = await dialog({
+    title: '温馨提示',
+    message: [known.location, known.bin, `已盘 ${before}，这次是 ${now}`].filter(Boolean).join(' '),
+    confirmText: `累加为 ${tidy(before + now)}`,
+    cancelText: `改为 ${now}`,
+  })
+  if (answer === 'confirm') return addCount(known, line)
+  return answer && { ...line, profitlossreason: line.profitlossreason || known.profitlossreason }
 }
 
 export const countPick = (preset: Place, count: number): PickKind => ({
@@ -138,8 +156,7 @@ export const countPick = (preset: Place, count: number): PickKind => ({
   total: (lines) => String(sum(lines, ({ actualqty }) => num(actualqty))),
   totalCaption: '数量',
   counts: true,
-  isSame,
-  merge: addCount,
+  merge: askCount,
   note: ({ stockqty }) => `库存 ${num(stockqty)}`,
 })
 

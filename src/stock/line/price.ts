@@ -1,4 +1,4 @@
-import { type Detail, foldLines, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
+import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num } from '@/common/figures'
 import { money, yuan } from '@/common/money'
@@ -28,19 +28,14 @@ export const priceLine: LineKind = {
     const note = changes.map(({ name, was, next }) => `${name} ${money(line[was])} → ${money(line[next])}`).join('　')
     return { figure: yuan(line.newprice), count: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
   },
+  // An article has one price, in whichever bins it lies.
+  isOne: (line, other) => line.itemcode === other.itemcode,
   changed: () => {},
   refusal(line) {
     const wrong = prices.find(({ next }) => line[next] === '' || num(line[next]) < 0)
     return wrong ? `新${wrong.name}不能为空或负数` : ''
   },
 }
-
-/** An article has one price, in whichever bins it lies: the one that was typed last. */
-const repriced = (line: Line, later: Line): Line => ({
-  ...line,
-  ...Object.fromEntries(prices.map(({ next }) => [next, later[next]])),
-})
-export const joinPrices = (lines: Line[], picked: Line[]) => foldLines([...lines, ...picked], repriced)
 
 /** Goods that would get two prices: colleagues may both have put them on one bill. */
 export function pricedTwice(lines: Line[], fields: readonly LineField[] = prices.map(({ next }) => next)) {
@@ -56,18 +51,16 @@ export const pricePick: PickKind = {
   ...priceLine,
   priceField: 'price',
   details: [...goodsDetails, ...priceDetails],
-  async start(row) {
+  async start(row, _places, [known] = []) {
     const line: Line = { ...row }
     for (const { now, was, next } of prices) {
       const price = num(row[now])
-      Object.assign(line, { [now]: price, [was]: price, [next]: price })
+      Object.assign(line, { [now]: price, [was]: price, [next]: known?.[next] ?? price })
     }
     return line
   },
   total: (lines) => String(lines.length),
   totalCaption: '数量',
   counts: true,
-  isSame: (picked, line) => picked.itemcode === line.itemcode,
-  merge: repriced,
   note: ({ salesqty }) => `可售数 ${num(salesqty)}`,
 }

@@ -263,7 +263,7 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   const back = (left: number) =>
     backFrom(salesReturnPick, { ...sold, price: money(sold.price) }, left, { units } as unknown as Places)
   expect(await back(24)).toMatchObject({ unit: '箱', unittotalqty: -2, qty: -24, amount: -200 })
-  const rest = await back(9)
+  const rest = (await back(9))!
   expect(rest).toMatchObject({ unit: '只', unittotalqty: -9, qty: -9, amount: -75 })
   expect(lineRefusal(salesReturnPick, rest, billSettings())).toBe('')
   expect(lineRefusal(salesReturnPick, { ...rest, qty: -10 }, billSettings())).toBe('最多还可退9只')
@@ -276,9 +276,9 @@ it('takes back what is left of a sale, at the price that was agreed, and no more
   storage.remove('userOtherRoleDTO')
   // On the bill, too, no more comes back than is left.
   expect(lineRefusal(salesReturnLine, { ...rest, incost: 1, qty: -10 }, billSettings())).toBe('最多还可退9只')
-  expect(bothRefusal(rest, rest)).toBe('最多还可退9只')
-  expect(bothRefusal(rest, { ...rest, unit: '箱', mateqty: 3 })).toBe('最多还可退3箱')
-  expect(bothRefusal(rest, { ...rest, canreturnqty: 2.1 })).toBe('最多还可退2.1只')
+  expect(bothRefusal(rest, rest)).toContain('最多还可退9只')
+  expect(bothRefusal(rest, { ...rest, unit: '箱', mateqty: 3 })).toContain('最多还可退3箱')
+  expect(bothRefusal(rest, { ...rest, canreturnqty: 2.1 })).toContain('最多还可退2.1只')
 })
 
 it.each([

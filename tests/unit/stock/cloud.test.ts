@@ -5,6 +5,7 @@ import { cloudCount, cloudCountLine, cloudCountPick } from '@/stock/cloud/count'
 import { replenishLine, replenishPick, returnLine } from '@/stock/cloud/line'
 import { replenishment } from '@/stock/cloud/moves'
 import { cloudPriceLine, cloudPricePick } from '@/stock/cloud/price'
+import { joinCounts } from '@/stock/line/count'
 
 const places = { shop: () => undefined } as ReturnType<typeof usePlaces>
 const goods = { itemcode: 'HC1', itemname: '火花塞', unit: '只', lotunitcode: 'U02', mateqty: 1, stockqty: 20 }
@@ -51,9 +52,9 @@ test('a count is never more than the books say, also when one place was counted 
   expect(refusalOf(21)[0]).toBe('盘点实盘数不能大于库存数!')
   expect(refusalOf(20)).toEqual(['', 0])
   const half = { ...line, unittotalqty: 12, actualqty: 12 }
-  const both = cloudCountPick.merge!(half, half)
-  expect(both.actualqty).toBe(24)
-  expect(cloudCount.missing!({ locationcode: 'Y01' }, [both])).toContain('不能大于库存数')
+  const both = joinCounts([half], [half])
+  expect(both).toMatchObject([{ actualqty: 24 }])
+  expect(cloudCount.missing!({ locationcode: 'Y01' }, both)).toContain('不能大于库存数')
 })
 
 test('prices that a cloud bill leaves alone go along as they are', async () => {
@@ -61,6 +62,4 @@ test('prices that a cloud bill leaves alone go along as they are', async () => {
   const line = (await cloudPricePick.start(row, places))!
   expect(line).toMatchObject({ newprice: 9, oldprefprice3: 8, newtradeprice: 7, newrefprice3: 6, newtransferprice: 5 })
   expect(cloudPriceLine.refusal({ ...line, newprice: '' }, billSettings())).toBe('新销售价或新云仓价格输入有误！！')
-  const again = cloudPricePick.merge!(line, { ...line, prefprice3: 4 })
-  expect(again).toMatchObject({ newprice: 9, prefprice3: 4 })
 })
