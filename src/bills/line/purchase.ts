@@ -2,7 +2,7 @@ import { num, share, sum, tidy } from '@/common/figures'
 import { cents, inCents, sharpen } from '@/common/money'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
-import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, pieces, type Typing } from './line'
+import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, type Typing } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -55,7 +55,8 @@ function markUp(line: Line, bands: MarkupBand[], { price, nowprice, transferpric
   const band = bands.find(
     ({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange),
   )
-  if (!band) return
+  // What was a gift isn't one for customers.
+  if (!band || !paid) return
   const times = (rate: unknown) => tidy(num(line.incost) * (num(rate) || 1))
   line.price = times(band.pricerate)
   line.nowprice = tidy(line.price * mateOf(line))
@@ -102,10 +103,11 @@ export const readPurchase = (line: Line): Line => ({
   price: exact(line, line.price, line.nowprice),
 })
 
-/** Goods cost something, and the backend knows what where it isn't told here. */
-export function costRefusal({ incost }: Line) {
+/** Goods cost something, unless the shop lets gifts in. The backend knows what where it isn't told here. */
+export function costRefusal({ incost }: Line, { shop }: BillSettings) {
   if (incost === '') return '成本价不能为空'
-  return incost !== undefined && num(incost) === 0 ? '成本价不能为0' : ''
+  const isGift = incost !== undefined && num(incost) === 0
+  return isGift && shop.SysInBillCostPriceCanZero === '1' ? '成本价不能为0' : ''
 }
 
 /** Lines of a purchase, whose shop marks prices up by these bands. */
@@ -128,22 +130,17 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   least: () => 1,
   read: readPurchase,
   changed: (line, field, _settings, typing) => change(line, field, bands, typing),
-  refusal: (line) => costRefusal(line) || (line.price === '' ? '销售价不能为空' : ''),
+  refusal: (line, settings) => costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : ''),
 })
 
-/** The same form where goods are picked: gifts may be let in, and everything gets its place. */
+/** The same form where goods are picked: everything gets its place. */
 export function purchasePick(bands: Bands): LineKind {
   const line = purchaseLine(bands)
   return {
     ...line,
     priceField: 'price',
     rows: line.rows.filter(({ costOnly }) => !costOnly),
-    refusal({ incost, price, location }, { shop }) {
-      if (incost === '') return '成本价不能为空'
-      if (num(incost) === 0 && shop.SysInBillCostPriceCanZero === '1') return '成本价不能为0'
-      if (price === '') return '销售价不能为空'
-      return location ? '' : '请选择仓库'
-    },
+    refusal: (picked, settings) => line.refusal(picked, settings) || (picked.location ? '' : '请选择仓库'),
   }
 }
 
@@ -151,17 +148,21 @@ const paidFor = (line: Line) => cents(num(line.qty) * num(line.incost))
 export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, paidFor))
 
 /**
- * What the goods cost once they are here. Where the shop wants it so, the freight is spread over them by their value;
- * the share of one unit is whole cents, and what that leaves over is nobody's.
+ * What the goods cost once they are here. Where the shop wants it so, the freight is spread over them by their value:
+ * each line bears whole cents of it, and all of them the whole.
  */
 export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings): Line[] {
   const spreads = shop.SysOtherFee === '0' && lines.every(knowsCost)
-  const value = sum(lines, ({ incost, qty }) => num(incost) * num(qty))
-  const rate = spreads ? share(freight, value || pieces(lines)) : 0
+  // Goods that cost nothing share it by their number.
+  const weigh = sum(lines, paidFor) ? paidFor : ({ qty }: Line) => num(qty)
+  const whole = sum(lines, weigh)
+  let [weight, borne] = [0, 0]
   return lines.map((line) => {
     const incost = num(line.incost)
-    // Goods that cost nothing share it by their number.
-    const part = num(line.qty) ? Number(inCents((value ? incost : 1) * rate)) : 0
+    const before = borne
+    weight += weigh(line)
+    if (spreads && whole) borne = cents((num(freight) * weight) / whole)
+    const part = share(tidy(borne - before), num(line.qty) || 1)
     const costs = { costamount: paidFor(line), notaxcostprice: incost, notaxcostamount: paidFor(line) }
     return { ...line, ...costs, costprice: tidy(incost + part), ...(spreads && { transferamountd: part }) }
   })

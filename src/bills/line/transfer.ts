@@ -2,8 +2,8 @@ import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import type { Line } from '@/records/goods'
-import { countBase, type FieldRow, type LineKind, mateOf, unitText } from './line'
-import { costRefusal, readPurchase } from './purchase'
+import { type FieldRow, type LineKind, mateOf, unitText } from './line'
+import { costRefusal, readPurchase, setPurchaseQuantity } from './purchase'
 import { salesLine, salesPick } from './sales'
 
 /**
@@ -92,10 +92,14 @@ export const receivedLine: LineKind = {
   read: (stored) => ({ ...readPurchase(stored), sourceoutqty: sent(stored) }),
   changed(line, field) {
     if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
-    else countBase(line)
+    else {
+      // The same pieces have come, whatever they are counted in.
+      if (field === 'mateqty' && line.unittotalqty !== '') line.unittotalqty = share(line.qty, mateOf(line))
+      setPurchaseQuantity(line)
+    }
   },
-  refusal(line) {
-    const refusal = costRefusal(line) || (line.price === '' ? '销售价不能为空' : '')
+  refusal(line, settings) {
+    const refusal = costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : '')
     if (refusal) return refusal
     // What was only erased isn't missing.
     if (line.unittotalqty === '') return '请输入收到的数量'

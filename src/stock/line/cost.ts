@@ -1,7 +1,7 @@
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
-import { cents, gainLook, money, toTheCent, yuan } from '@/common/money'
+import { cents, gainLook, money, yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
 import type { Line, LineField } from '@/records/goods'
@@ -66,8 +66,8 @@ export const costPick = (): PickKind => ({
   start: async (row, _places, [known] = []) => ({
     ...row,
     // Not everybody is told what they were worth.
-    oldcostprice: isGiven(row.costprice) ? toTheCent(row.costprice) : undefined,
-    oldnotaxcostprice: isGiven(row.notaxcostprice) ? toTheCent(row.notaxcostprice) : undefined,
+    oldcostprice: isGiven(row.costprice) ? num(row.costprice) : undefined,
+    oldnotaxcostprice: isGiven(row.notaxcostprice) ? num(row.notaxcostprice) : undefined,
     actcostprice: known?.actcostprice ?? '',
     actnotaxcostprice: known?.actnotaxcostprice ?? '',
     profitlossreason: known?.profitlossreason ?? '',

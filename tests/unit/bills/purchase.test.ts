@@ -1,8 +1,16 @@
 import { expect, it } from 'vitest'
 import { billSettings, type LineKind, stepped } from '@/bills/line/line'
-import { purchaseLine, purchaseReturnLine, purchaseReturnTotal, purchaseTotal, withCosts } from '@/bills/line/purchase'
+import {
+  purchaseLine,
+  purchasePick,
+  purchaseReturnLine,
+  purchaseReturnTotal,
+  purchaseTotal,
+  withCosts,
+} from '@/bills/line/purchase'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import type { Places } from '@/bills/line/usePlaces'
+import { num, sum } from '@/common/figures'
 import { money } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
@@ -15,7 +23,7 @@ const band = {
   tradepricerate: 1.3,
   refprice3rate: 0,
 }
-const kind = purchaseLine(() => [band])
+const kind = purchaseLine(() => [{ ...band, startpricerange: 0, endpricerange: 5 }, band])
 
 const typeInto =
   (kind: LineKind) =>
@@ -61,6 +69,19 @@ it('leaves the sale price alone outside every band, though the price went throug
   expect(edit(line()).type('nowincostamount2', '150')).toMatchObject({ incost: 150, price: 225 })
 })
 
+it('leaves the sale prices of a gift alone, which the bill takes as its picker does', () => {
+  const gift = edit(line()).type('nowincostamount2', '0')
+  expect(gift).toMatchObject({ incost: 0, price: 12 })
+  for (const [SysInBillCostPriceCanZero, refusal] of [
+    ['0', ''],
+    ['1', '成本价不能为0'],
+  ] as const) {
+    storage.set('systemList', { SysInBillCostPriceCanZero })
+    for (const form of [kind, purchasePick(() => [])])
+      expect(form.refusal({ ...gift!, location: '一号仓' }, billSettings())).toBe(refusal)
+  }
+})
+
 it('keeps a cost that was typed when there is one piece more', () => {
   const { type, step } = edit(line())
   type('nowcostprice', '8')
@@ -96,7 +117,7 @@ it.each([
     [12, 6],
   ],
   [
-    'in whole cents',
+    'in whole cents that add up to it',
     '0',
     10,
     [
@@ -104,7 +125,7 @@ it.each([
       [10, 1],
       [10, 1],
     ],
-    [13.33, 13.33, 13.33],
+    [13.33, 13.34, 13.33],
   ],
   [
     'over goods that cost nothing, by their number',
@@ -117,6 +138,7 @@ it.each([
     ],
     [2, 2, 0],
   ],
+  ['over seven that no cent fits', '0', '0.5', [[10, 7]], [10.07142857143]],
   ['not at all where the shop books it apart', '1', '10', [[10, 3]], [10]],
 ] as [string, string, string | number, [number, number][], number[]][])(
   'spreads freight %s',
@@ -125,6 +147,8 @@ it.each([
     const lines = goods.map(([incost, qty], place) => ({ itemcode: String(place), incost, qty }))
     const costed = withCosts(lines, freight, billSettings())
     expect(costed.map(({ costprice }) => costprice)).toEqual(costs)
+    const spread = SysOtherFee === '0' ? num(freight) : 0
+    expect(sum(costed, ({ qty, costprice }) => num(qty) * num(costprice))).toBe(num(purchaseTotal(lines)) + spread)
     // What was paid for the goods stays what it was.
     expect(costed.map(({ costamount }) => costamount)).toEqual(goods.map(([incost, qty]) => incost * qty))
   },

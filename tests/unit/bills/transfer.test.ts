@@ -57,6 +57,12 @@ it.each<[string, [LineField, unknown], number, string, string]>([
   expect(differences([line])).toBe(told)
 })
 
+it('what has come are as many pieces in another unit, at as much for each', () => {
+  const line = type(receivedLine, receivedLine.read!({ ...box, nowprice: 24 }), ['mateqty', 1])
+  expect(line).toMatchObject({ unittotalqty: 24, qty: 24, nowprice: 2, price: 2 })
+  expect(type(receivedLine, line, ['mateqty', 12])).toMatchObject({ unittotalqty: 2, qty: 24, nowprice: 24 })
+})
+
 it('never says twelve boxes where twelve pieces are meant, and what they cost only to those who may know', () => {
   expect(sentLine.says!(box).figure).toBe('')
   storage.set('userOtherRoleDTO', { seeCost: '1' })

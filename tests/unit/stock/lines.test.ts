@@ -29,6 +29,7 @@ it('counts of one place are one line, with the reasons of both', () => {
 
 it.each([
   ['3', 12.345, '12.345', 100, '0.000'],
+  ['2', 12.345, '12.35', 100, '0.50'],
   ['0', 18.05, '18.05', 100, '0'],
   // What each line shows adds up, half cents and losses, too.
   ['2', 10, '9.935', 3, '-0.20'],
