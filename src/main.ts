@@ -29,21 +29,38 @@ import { askConsent } from './session/consent'
 import { useStore } from './store'
 import { secrets, shapes } from './stored'
 
+const app = createApp(App)
+
 /** The way in comes with the app: every new phone shows it first. Where the others are is a list that comes with home. */
 const first = {
   'pages/login/login': async () => ({ default: signInPage }),
   'pages/login/useList': async () => ({ default: shopsPage }),
+  'pages/index/index': async () => (await Promise.all([import('./pages/index/index.vue'), findPages()]))[0],
 }
+let pages: Record<string, () => Promise<unknown>> | undefined
 async function findPages() {
   const { pageCode } = await import('./pageCode')
-  setPageLoaders({ ...pageCode, ...first })
-  return pageCode
+  if (pages) return pages
+  pages = Object.fromEntries(Object.entries(pageCode).map(([path, load]) => [path, withHelpers(load)]))
+  setPageLoaders({ ...pages, ...first })
+  return pages
 }
 setPageLoaders({
   ...Object.fromEntries(Object.keys(routes).map((path) => [path, async () => (await findPages())[path]?.()])),
-  'pages/index/index': async () => (await Promise.all([import('./pages/index/index.vue'), findPages()]))[0],
   ...first,
 })
+
+let helpers: Promise<void> | undefined
+/** Any further page may be one of another app, and waits for what that finds here. Ours do without, should it not come. */
+const withHelpers = (load: () => Promise<unknown>) => async () => {
+  helpers ??= import('./offered/install').then(
+    ({ installOffered }) => installOffered(app),
+    () => {
+      helpers = undefined
+    },
+  )
+  return (await Promise.all([load(), helpers]))[0]
+}
 
 /** Whoever is still on the way in isn't at work yet: what was left waits until home is there. */
 const isEntering = () => stack[0]?.path === 'pages/login/login'
@@ -52,7 +69,7 @@ async function start() {
   await loadStorage({ secrets, shapes })
   await nameWindow()
   await takeOver()
-  const app = createApp(App).use(createPinia()).use(installHelpers).use(installComponents)
+  app.use(createPinia()).use(installHelpers).use(installComponents)
   setAppContext(app._context)
   installApi(useStore())
   followHistory()
@@ -71,7 +88,5 @@ async function start() {
   launch()
   app.mount('#app')
   if (storage.get('triedVersion')) import('./runtime/device/webPackage').then(({ keepWebPackage }) => keepWebPackage())
-  // No page of ours waits for it.
-  import('./offered/install').then(({ installOffered }) => installOffered(app))
 }
 start()

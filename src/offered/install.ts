@@ -1,9 +1,9 @@
 import type { App } from 'vue'
 import { $api, apiGo } from '@/api/gateway'
-import { type Store, useStore } from '@/store'
 import { $config } from './config'
 import { $count } from './count'
 import { $message } from './message'
+import { useStore } from './store'
 import { $T } from './tool'
 
 const session = [
@@ -40,7 +40,7 @@ const setters = [
 ] as const
 
 /** What is made of the store's values. */
-const made: Record<string, (store: Store) => unknown> = {
+const made: Record<string, (store: ReturnType<typeof useStore>) => unknown> = {
   comno: ({ shopInfo }) => shopInfo.comno,
   primaryColor: ({ primaryRGB }) => `rgba(${primaryRGB}, 1)`,
   primaryGradualBg: ({ primaryRGB, primaryRGB2 }) =>

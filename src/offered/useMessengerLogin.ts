@@ -3,7 +3,8 @@ import { $u } from '@/api'
 import { appEvents } from '@/runtime/events'
 import { dialog, toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
-import { type UserInfo, useStore } from '@/store'
+import type { UserInfo } from '@/store'
+import { useStore } from './store'
 import { $T } from './tool'
 
 interface Encrypted {

@@ -1,11 +1,9 @@
-import { reactive, toRefs } from 'vue'
+import { reactive } from 'vue'
 import { askPermission, type Grant, type PermissionName } from '@/runtime/device/permissions'
-import { isIos, openAppSettings } from '@/runtime/device/phone'
+import { openAppSettings } from '@/runtime/device/phone'
 import { confirm } from '@/runtime/feedback'
 import { present } from '@/runtime/overlay'
 import PermissionNote from './PermissionNote.vue'
-
-export type { PermissionName } from '@/runtime/device/permissions'
 
 const cameraText = {
   title: '相机权限/存储权限使用说明',
@@ -18,7 +16,7 @@ const cameraText = {
 }
 
 /** Why the app asks for each permission. */
-const mapping: Record<PermissionName, { title: string; content: string; methods: string }> = {
+export const mapping: Record<PermissionName, { title: string; content: string; methods: string }> = {
   WRITE_EXTERNAL_STORAGE: { ...cameraText, methods: 'SET_WRITE_EXTERNAL_STORAGE' },
   CAMERA: { ...cameraText, methods: 'SET_CAMERA' },
   READ_EXTERNAL_STORAGE: {
@@ -44,55 +42,35 @@ async function offerSettings() {
   if (await confirm({ title: '提示', message, confirmText: '立即设置' })) openAppSettings()
 }
 
-/** Permissions of the phone's system, explained before they are asked for. */
-export function permissionState() {
-  /** True once the explanation need not be shown again: granted, or refused for good. */
-  const explained = reactive({
-    WRITE_EXTERNAL_STORAGE: false,
-    READ_EXTERNAL_STORAGE: false,
-    CAMERA: false,
-    CALL_PHONE: false,
-    BLUETOOTH_CONNECT: false,
-  })
-  const set = (name: PermissionName) => (value: boolean) => {
-    explained[name] = value
-  }
+/** True once the explanation need not be shown again: granted, or refused for good. */
+export const explained: Record<PermissionName, boolean> = reactive({
+  WRITE_EXTERNAL_STORAGE: false,
+  READ_EXTERNAL_STORAGE: false,
+  CAMERA: false,
+  CALL_PHONE: false,
+  BLUETOOTH_CONNECT: false,
+})
 
-  /** The explanation, above the page and beside the system's own question. */
-  const nativeObjView = (name: PermissionName) => {
-    let close = () => {}
-    return {
-      show: () => {
-        close = present(PermissionNote, mapping[name], { stays: true }).close
-      },
-      close: () => close(),
-    }
-  }
-
+/** The explanation, above the page and beside the system's own question. */
+export function nativeObjView(name: PermissionName) {
+  let close = () => {}
   return {
-    ...toRefs(explained),
-    isIos,
-    mapping,
-    SET_WRITE_EXTERNAL_STORAGE: set('WRITE_EXTERNAL_STORAGE'),
-    SET_READ_EXTERNAL_STORAGE: set('READ_EXTERNAL_STORAGE'),
-    SET_CAMERA: set('CAMERA'),
-    SET_CALL_PHONE: set('CALL_PHONE'),
-    SET_BLUETOOTH_CONNECT: set('BLUETOOTH_CONNECT'),
-    nativeObjView,
-    gotoAppPermissionSetting: openAppSettings,
-
-    /** Callers go on only with 1. */
-    async requestPermissions(name: PermissionName): Promise<Grant> {
-      if (isIos) return 1
-      const note = nativeObjView(name)
-      // The system answers at once when it has nothing to ask; then there is nothing to explain either.
-      const timer = explained[name] ? undefined : setTimeout(note.show, 100)
-      const grant = await askPermission(name).catch(() => -1 as const)
-      clearTimeout(timer)
-      note.close()
-      explained[name] = grant !== 0
-      if (grant === -1) offerSettings()
-      return grant
+    show: () => {
+      close = present(PermissionNote, mapping[name], { stays: true }).close
     },
+    close: () => close(),
   }
+}
+
+/** Permissions of the phone's system, explained before they are asked for. */
+export async function requestPermissions(name: PermissionName): Promise<Grant> {
+  const note = nativeObjView(name)
+  // The system answers at once when it has nothing to ask; then there is nothing to explain either.
+  const timer = explained[name] ? undefined : setTimeout(note.show, 100)
+  const grant = await askPermission(name).catch(() => -1 as const)
+  clearTimeout(timer)
+  note.close()
+  explained[name] = grant !== 0
+  if (grant === -1) offerSettings()
+  return grant
 }

@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 
-const phone = { platform: 'android', isIos: false, openAppSettings: vi.fn() }
+const phone = { platform: 'android', openAppSettings: vi.fn() }
 const requestPermissions = vi.fn()
 /** What the system says about each permission, once Bluetooth could not be opened. */
 let bluetooth: Record<string, string> = {}
@@ -10,10 +10,10 @@ async function permissions() {
   vi.doMock('@/runtime/device/phone', () => phone)
   vi.doMock('@/runtime/device/plugins', () => ({ callPlugin: async () => bluetooth }))
   vi.doMock('@capacitor/camera', () => ({ Camera: { requestPermissions } }))
-  return (await import('@/store/permissions')).permissionState()
+  return import('@/store/permissions')
 }
 beforeEach(() => {
-  phone.isIos = false
+  phone.platform = 'android'
   requestPermissions.mockReset()
 })
 afterAll(() => {
@@ -33,7 +33,7 @@ test.each([
   const state = await permissions()
   requestPermissions.mockResolvedValue({ camera: answer })
   expect(await state.requestPermissions('CAMERA')).toBe(grant)
-  expect(state.CAMERA.value).toBe(explained)
+  expect(state.explained.CAMERA).toBe(explained)
   if (grant === -1) await vi.waitFor(() => expect(dialogText()).toBe('操作权限已被拒绝，请手动前往设置'), 5000)
 })
 
@@ -69,7 +69,7 @@ test.each([
 })
 
 test('iOS asks by itself', async () => {
-  phone.isIos = true
+  phone.platform = 'ios'
   const state = await permissions()
   expect(await state.requestPermissions('CAMERA')).toBe(1)
   expect(requestPermissions).not.toHaveBeenCalled()

@@ -9,10 +9,10 @@ import KButton from '@/offered/KButton.vue'
 import KSelect from '@/offered/KSelect.vue'
 import { $message } from '@/offered/message'
 import More from '@/offered/more.vue'
+import { useStore } from '@/offered/store'
 import { useMessengerLogin } from '@/offered/useMessengerLogin'
 import { toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
-import { useStore } from '@/store'
 
 beforeEach(() => setActivePinia(createPinia()))
 afterEach(() => {
