@@ -127,9 +127,9 @@ declare module '@/lists/records' {
   }
 }
 
-/** A list opens on a tab, or with the number that is looked for. */
+/** A list opens on a tab, or with the number that is looked for, in the task's shop. */
 interface ListUse<Key extends string> {
-  query: { typeIndex?: number } & { [Code in Key]?: string }
+  query: { typeIndex?: number; comno?: string } & { [Code in Key]?: string }
 }
 interface TaskUse<T> {
   query: { i: T }

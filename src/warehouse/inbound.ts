@@ -2,11 +2,22 @@ import type { Fact } from '@/components/Facts.vue'
 import type { InboundTask } from '@/records/warehouse'
 import { nameOf, type TaskKind } from './tasks'
 
-export const inbound: TaskKind<InboundTask> = {
-  kind: 'enterm',
-  keyField: 'entermcode',
+const inbound = { kind: 'enterm', keyField: 'entermcode', searchKey: 'querykey' } as const
+/** Goods that come in. Each step of theirs has a list of its own. */
+export const arrivals: TaskKind<InboundTask> = {
+  ...inbound,
+  operation: 'entermPage',
+  asks: { gridCode: 'GW010102', conditionCode: 'QW010102' },
+}
+export const receiving: TaskKind<InboundTask> = {
+  ...inbound,
   operation: 'entermPage1',
-  searchKey: 'querykey',
+  asks: { gridCode: 'GW010104', conditionCode: 'QW010104' },
+}
+export const shelving: TaskKind<InboundTask> = {
+  ...inbound,
+  operation: 'entermPage1',
+  asks: { gridCode: 'GW010106', conditionCode: 'QW010106' },
 }
 
 export const nameInbound = (task: InboundTask) => nameOf(task, 'entermcode')
