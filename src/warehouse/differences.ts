@@ -1,10 +1,12 @@
 import { inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
+import { num } from '@/common/figures'
 import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { isIn, type Step } from '@/lists/steps'
-import type { InboundTask, ShippingDifference } from '@/records/warehouse'
+import type { InboundTask, ShippingDifference, TaskLine } from '@/records/warehouse'
 import { toast } from '@/runtime/feedback'
+import { nameLacking } from './lines'
 
 /** What was missing is settled from the list and from the page of the task. */
 
@@ -20,8 +22,8 @@ interface Bin {
   locationcounty?: string
 }
 
-const found: readonly FormRow<InboundTask>[] = [
-  { label: '入库单号', field: 'entermcode', fixed: true },
+/** Where goods lie that have turned up. */
+const place: readonly FormRow<InboundTask>[] = [
   {
     label: '仓库',
     field: 'location',
@@ -57,6 +59,17 @@ const found: readonly FormRow<InboundTask>[] = [
   },
   remarks,
 ]
+/** Whoever only agrees that they are missing would have them in stock: the box says what it books. */
+async function foundGoods(task: InboundTask) {
+  const lines = await everyRow<TaskLine>('enterdLackPage', { entermcode: task.entermcode })
+  const goods = lines && nameLacking(lines, ({ receivelackqty }) => num(receivelackqty), '×').join('、')
+  const rows: readonly FormRow<InboundTask>[] = [
+    { label: '入库单号', field: 'entermcode', fixed: true },
+    { label: '找到入库', field: 'totalqty', fixed: true, shows: () => goods ?? '' },
+    ...place,
+  ]
+  return lines && { title: '确认差异', rows, record: { ...task, bin: '', remarks: '' } }
+}
 
 const isOpen = isIn<InboundTask>('status', 4)
 export const settleReceived: readonly Step<InboundTask>[] = [
@@ -76,7 +89,7 @@ export const settleReceived: readonly Step<InboundTask>[] = [
     name: '确认差异',
     fits: isOpen,
     changes: 'enterm',
-    fills: async (task) => ({ title: '确认差异', rows: found, record: { ...task, bin: '', remarks: '' } }),
+    fills: foundGoods,
     operation: 'entermConfirmLack',
     sends: ({ entermcode, bin, deliverysort = '', location, locationcode, locationcounty, remarks }) => ({
       ...{ entermcode, bin, deliverysort, location, locationcode, remarks },

@@ -3,7 +3,8 @@ import { create, find, rowsOf, type StoredDocument, take } from '../engine.ts'
 import { bookTrade, moveGoods, reserveGoods, unbookTrade } from '../journals/stock.ts'
 import { billOf, countLines, mustBeWhole, taskLine } from '../managed.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
-import { num, sum } from '../trade.ts'
+import { cent, inAll } from '../seed/dice.ts'
+import { num, receivable, salesTotals, settle, sum } from '../trade.ts'
 
 /** Goods that were sold are kept for the customer, picked along the shelves, packed and sent. They leave when picked. */
 
@@ -78,7 +79,10 @@ export const differences: StoredDocument = {
       from: [0],
       to: 1,
       takes: ['remarks'],
-      does: (call, difference) => void keep(call, difference, lacking(difference), -1),
+      does(call, difference) {
+        keep(call, difference, lacking(difference), -1)
+        chargeRest(call, billOf(call.world, 'XS', difference), lacking(difference))
+      },
     },
     differencemCheckAgainDiff: {
       from: [0],
@@ -96,6 +100,37 @@ const keep = (call: Call, { comno }: Params, lines: Params[], sign: 1 | -1) =>
   reserveGoods(call, { comno }, lines as any, sign)
 const lacking = ({ differencedList }: Params) =>
   differencedList.map((line: Params) => ({ ...line, qty: num(line.mateqty) })) as Params[]
+
+/** The bill comes to what went out. What the customer has paid of the rest, or owes for it, goes back as it came. */
+function chargeRest(call: Call, bill: Params, missing: Params[]) {
+  const lines: Params[] = bill.outdList.map((line: Params) => {
+    const lack = sum(missing, ({ billindexid, qty }) => (billindexid === line.indexid ? qty : 0))
+    const part = 1 - lack / num(line.qty)
+    return {
+      ...line,
+      qty: inAll(num(line.qty), -lack),
+      unittotalqty: inAll(num(line.unittotalqty) * part),
+      amount: cent(num(line.amount) * part),
+    }
+  })
+  const fewer = bill.outdList.map((line: Params, at: number) => ({
+    ...line,
+    qty: inAll(num(line.qty), -lines[at]?.qty),
+    amount: cent(lines[at]?.amount - num(line.amount)),
+  }))
+  bookTrade(
+    call,
+    bill,
+    fewer.filter(({ qty }: Params) => qty),
+  )
+  const before = receivable(bill)
+  const totals = salesTotals(lines)
+  const discountamount = Math.min(num(bill.discountamount), totals.totalpriceamount)
+  Object.assign(bill, totals, { outdList: lines, discountamount })
+  bill.receivableamount = receivable(bill)
+  if (bill.approval === 2)
+    settle(call, { ...bill, prereceiveamount: 0 }, 'receipt', cent(bill.receivableamount - before))
+}
 
 const orderOf = (world: Call['world'], billcode: unknown, ...states: number[]) =>
   rowsOf(orders, world).find((task) => task.billcode === billcode && states.includes(task.status))

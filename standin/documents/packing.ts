@@ -41,6 +41,7 @@ function waiting({ world, session }: Call): Params[] {
       list.pickdList.map((line: Params) => ({
         ...about(list),
         ...line,
+        comno: list.comno,
         unit: line.minunit,
         qty: inAll(num(line.completedqty), -(boxed.get(line.id) ?? 0)),
       })),
@@ -184,7 +185,7 @@ export const handlers: Handlers = {
     for (const box of all) Object.assign(box, { status: shipped, carryname: form.carryname })
     notes(call.world).unshift({
       ...form,
-      ...{ id, transportmcode, createdate: timeOf(call), status: 0, transportdList },
+      ...{ id, transportmcode, createdate: timeOf(call), status: 0, comno: lines[0]?.comno, transportdList },
       totalqty: sum(lines, ({ packageqty }) => num(packageqty)),
     })
     return true

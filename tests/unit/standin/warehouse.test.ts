@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import type { Params } from '../../../standin/rows.ts'
 import { openBackend } from '../standin-data/backend.ts'
 
+const sumOf = (entries: Params[]) => entries.reduce((sum, { amount }) => sum + amount, 0)
+
 /** The shop whose goods come and go with tasks of its warehouse. */
 function openWarehouse() {
-  const { ask } = openBackend('002')
+  const { ask, world } = openBackend('002')
   const { id, ...goods } = ask('warehousedPage', { itemcode: 'HC00001', size: 1 }).records[0]
   const now = () => {
     const { stockqty, salesqty, stayonshelfqty, predeliqty } = ask('warehousemPage', {
@@ -16,6 +18,7 @@ function openWarehouse() {
   const before = now()
   return {
     ask,
+    world,
     line: { ...goods, unittotalqty: 5, qty: 5, price: 20, incost: 10, amount: 100 },
     /** Against the beginning: in stock, for sale, to be shelved, to be sent. */
     figures: () => now().map((figure, place) => figure - before[place]),
@@ -34,6 +37,8 @@ test('goods that were bought lie on their shelf once they were put away, and wha
   const task = { entermcode: ask('entermPage', { querykey: pincode, status: 0 }).records[0].entermcode }
   ask('entermCheck', { ...task, checkername: '曾国平', checkercode: 'Y011' })
   expect(() => ask('inmunCheckBill', { pincode })).toThrow('已开始')
+  const found = ask('entermPage', { querykey: 'HC00001', size: 99 }).records
+  expect(found.map(({ entermcode }: Params) => entermcode)).toContain(task.entermcode)
   const [{ id }] = ask('enterdPage1', task).records
   const count = (fields: Params) => ({ ...task, enterdList: [{ id, ...fields }] })
   expect(() => ask('entermCheckSave', count({ checkerqty: 4, checkerlackqty: 2 }))).toThrow('数量不正确')
@@ -72,6 +77,31 @@ test('goods that were sold are kept until they are picked; what wasn’t found w
   expect([qty, returnqty]).toEqual([5, 2])
   ask('differencemConfirmLackDiff', { differencemcode })
   expect(figures()).toEqual([-3, -3, 0, 0])
+})
+
+test.each([
+  ['before it is settled', false, {}, 0],
+  ['paid at once', true, { acctype: '现金' }, -40],
+  ['owed', true, { acctype: '月结', isarrear: 1 }, -40],
+])('a sale charges what went out, and not what was missing: %s', (_when, isSettled, terms, back) => {
+  const { ask, world, line } = openWarehouse()
+  const { poutcode } = ask('outmSave', { customercode: 'K00001', customername: '顺发', ...terms, outdList: [line] })
+  ask('outmCheckBill', { poutcode })
+  if (isSettled) ask('outmSettleBill', { poutcode })
+  const money = () => sumOf(world.table('accountlog')) + sumOf(world.table('cashlog'))
+  const before = money()
+  const { leavemcode } = ask('leavemPage', { keyword: poutcode }).records[0]
+  const pickmcode = ask('leavemSavePickm', { leavemcode, pickname: '曾国平', pickcode: 'Y011' })
+  ask('pickmStartPickm', { pickmcode })
+  const [{ id }] = ask('pickmPagePickdList', { pickmcode }).records
+  ask('pickmOrderPickingBatch', { pickmcode, pickingDetailDTOS: [{ id, qty: 3, missingqty: 2 }] })
+  ask('pickmFinishPickm', { pickmcode })
+  const { differencemcode } = ask('differencemPage', { status: 0 }).records[0]
+  ask('differencemConfirmLackDiff', { differencemcode })
+  const bill = ask('outmGetVoByFP', { poutcode })
+  expect(bill).toMatchObject({ receivableamount: 60, outdList: [{ qty: 3, unittotalqty: 3, amount: 60 }] })
+  expect(money() - before).toBe(back)
+  expect(ask('outdReturnPage', { poutcode }).records[0]).toMatchObject({ qty: 3, returnqty: 0 })
 })
 
 test('a box is packed, sent and gone, and what didn’t fit waits for the next one', () => {

@@ -1,12 +1,16 @@
 import { expect, test, vi } from 'vitest'
+import { $u } from '@/api'
 import * as sheets from '@/components/choose'
 import type { InboundTask } from '@/records/warehouse'
 import { settleReceived } from '@/warehouse/differences'
 
 test('a missing piece that has turned up in another warehouse is put down there, and not in a bin of the first', async () => {
+  const line = { id: 1, itemname: '节温器', receivelackqty: 1 }
+  vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: { records: [line], total: 1 } })
   const task = { entermcode: 'RT1', status: 4, location: '城西仓', locationcode: 'W1', bin: 'A-01' }
   const confirm = settleReceived.find(({ name }) => name === '确认差异')!
   const filling = (await confirm.fills!(task))!
+  expect(filling.rows.map(({ shows }) => shows?.(task))).toContain('节温器 ×1')
   let record: InboundTask = filling.record
   async function choose(label: string, chosen: object) {
     vi.spyOn(sheets, 'choose').mockResolvedValueOnce(chosen)
