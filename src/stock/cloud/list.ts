@@ -19,6 +19,9 @@ type CloudList = Pick<CardListConfig<Bill>, Own> &
     acts: readonly Omit<BillStep, 'to'>[]
   }
 
+/** Nobody has checked a draft, whomever its first save names. */
+const isChecked = (bill: Bill) => !isIn<Bill>('approval', 0, -1)(bill)
+
 /** A card opens its bill. Steps that aren't taken on the list are taken there, and lead there. */
 export function cloudList(document: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
   const { number, operations, kind, steps, pages } = document
@@ -41,6 +44,7 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     chip: ({ approval }) => stateOf(approval, document.states),
     open,
     ...config,
+    facts: config.facts.map((fact) => (fact.label === '审核人' ? { ...fact, fits: isChecked } : fact)),
     steps: [
       ...acts.map((act) => ({ ...act, fits: isIn<Bill>('approval', act.from) })),
       ...there.map(({ name, fits, way }) => ({ name, fits, way, next: open })),

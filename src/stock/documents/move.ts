@@ -54,8 +54,9 @@ export const stockMove = defineDocument({
       ...{ name: '审核', right: 'sys:4802', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
       done: movedOut,
     },
-    // Whether it can still be taken back is for the other side to say.
-    ...[1, 2, 3, -2].map((from) => ({ ...back, from })),
+    // Whether it can still be taken back is for the other side to say, but for what it has taken in.
+    ...[1, 2, -2].map((from) => ({ ...back, from })),
+    { ...back, from: 3, refusal: () => '商品已入库，请先在“移库入库”中反审核' },
   ],
   isInternal: true,
   isDatedThere: true,

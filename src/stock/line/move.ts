@@ -6,7 +6,7 @@ import { num, tidy } from '@/common/figures'
 import { toTheCent } from '@/common/money'
 import { isGiven, isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
-import type { Line } from '@/records/goods'
+import type { Line, LineField } from '@/records/goods'
 
 /** Goods that go from one place to another. */
 
@@ -24,6 +24,8 @@ export const staysRefusal = ({ itemname, location, bin, tolocation, tobin }: Lin
     ? `${itemname}的目标仓位与源仓位相同`
     : ''
 
+/** What is called a warehouse and a bin elsewhere is one of two here. */
+const sources: Partial<Record<LineField, string>> = { location: '源仓库', bin: '源仓位' }
 export const moveLine: LineKind = {
   priceField: 'price',
   rows: [
@@ -34,7 +36,10 @@ export const moveLine: LineKind = {
     { label: '目标仓库名称', field: 'tolocation', kind: 'warehouse' },
     { label: '目标仓位名称', field: 'tobin', kind: 'bin' },
   ],
-  details: [...goodsDetails, ...priceDetails],
+  details: [...goodsDetails, ...priceDetails].map((detail) => ({
+    ...detail,
+    label: sources[detail.field] ?? detail.label,
+  })),
   // Some shops correct a move with one below zero.
   least: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
   read(stored) {
