@@ -1,3 +1,4 @@
+import { everyRow } from '@/api/everyRow'
 import { num } from '@/common/figures'
 import { is } from '@/common/text'
 import { regionOf } from '@/components/address'
@@ -8,7 +9,6 @@ import type { FormRow } from '@/components/form/rows'
 import type { CardListConfig } from '@/lists/CardList.vue'
 import { type State, stateOf } from '@/lists/states'
 import { isIn, type Step } from '@/lists/steps'
-import { usePagedList } from '@/lists/usePagedList'
 import type { Box, Consignee } from '@/records/warehouse'
 import { dialog, toast } from '@/runtime/feedback'
 import type { TaskLife } from './tasks'
@@ -60,15 +60,8 @@ const withStage = (box: Box): Box => ({ ...box, stage: `${box.status}/${closingO
 
 /** All boxes that were ever packed for somebody. */
 export async function boxesOf(consignee: Consignee) {
-  const list = usePagedList<Box>({
-    operation: 'packagemGetDetailsList',
-    size: 200,
-    map: withStage,
-    rowKey: ({ packagemcode }) => packagemcode,
-  })
-  await list.ask(groupOf(consignee))
-  await list.readOn()
-  return list.failed.value ? undefined : list.rows.value
+  const asked = { ...groupOf(consignee), size: 200 }
+  return (await everyRow<Box>('packagemGetDetailsList', asked, { unmasked: true }))?.map(withStage)
 }
 export const boxLife: TaskLife<Box> = {
   kind: 'packagem',

@@ -3,6 +3,11 @@ import { askRows } from '@/components/choose'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field, FormRow } from '@/components/form/rows'
 import type { TaskLine } from '@/records/warehouse'
+import { figuresOf } from './count'
+import type { WorkConfig } from './WorkPage.vue'
+
+/** So many lines are asked for: nearly every task has fewer, and comes with one answer. */
+export const atOnce = 500
 
 /** What the goods of a task are. Backends have two names for the unit. */
 export const goodsFacts = [
@@ -21,10 +26,16 @@ export const missingFact = (field: Field<TaskLine>): Fact<TaskLine> => ({
   fits: (line) => num(line[field]) > 0,
 })
 
+/** Why no more of a line can be done. */
+export function fullRefusal(line: TaskLine, { verb, tally }: Pick<WorkConfig<any>, 'verb' | 'tally'>) {
+  const { most, of } = figuresOf(line, tally)
+  return most < of ? `只收到 ${most}，不能${verb}更多！` : `已${verb}数不能大于数量！`
+}
+
 /** Names the lines of which something lacks; nobody reads more than a few. */
-export function nameLacking(lines: readonly TaskLine[], lackOf: (line: TaskLine) => number) {
+export function nameLacking(lines: readonly TaskLine[], lackOf: (line: TaskLine) => number, word = '缺 ') {
   const lacking = lines.filter((line) => lackOf(line) > 0)
-  const named = lacking.slice(0, 5).map((line) => `${line.itemname} 缺 ${lackOf(line)}`)
+  const named = lacking.slice(0, 5).map((line) => `${line.itemname} ${word}${lackOf(line)}`)
   return lacking.length > 5 ? [...named, `等 ${lacking.length} 种`] : named
 }
 

@@ -12,7 +12,7 @@ import { confirm, dialog, toast } from '@/runtime/feedback'
 import { onPageHide, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { figuresOf, findLine, withMore } from './count'
-import { nameLacking } from './lines'
+import { fullRefusal, nameLacking } from './lines'
 import { isGoods, pairUp, unpaired } from './pairing'
 import { useTaskLines } from './useTaskLines'
 import type { WorkConfig } from './WorkPage.vue'
@@ -45,7 +45,7 @@ export function useWork<T extends object>(
 
   const shown = useShownRecord(life.kind, life.key, () => task.value?.[life.key], refresh)
   const work = useTaskLines(config, () => task.value, shown.changed, findMoved)
-  const { lines, written, unsaved, save } = work
+  const { lines, written, unsaved, isRefused, save } = work
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   async function load() {
     state.value = 'loading'
@@ -87,9 +87,13 @@ export function useWork<T extends object>(
     pair.value = unpaired
     show()
     // Nobody waits for it. What could not be saved stays here, and goes out with the next.
-    save(line).then((isSaved) => isSaved && toast('修改成功！'))
+    store(line)
   }
-  const [onSave, isSaving] = useAction(async () => (await save()) && toast('修改成功！'))
+  async function store(line?: TaskLine) {
+    if (await save(line)) toast('修改成功！')
+    else show()
+  }
+  const [onSave, isSaving] = useAction(() => store())
   /** While the scanner rests. */
   let soon: ReturnType<typeof setTimeout> | undefined
   function saveSoon() {
@@ -124,7 +128,7 @@ export function useWork<T extends object>(
     if (!found) return refuse(unknown)
     const line = lines.value[found.place]!
     if (countsPieces && found.isFull)
-      return refuse(`${line.itemname}：${words?.full ?? `该商品已${verb}数不能大于数量！`}`)
+      return refuse(`${line.itemname}：${words?.full ?? `该商品${fullRefusal(line, config)}`}`)
     if (countsPieces && !needsBin) count(line, 1)
     else box.value?.open(line, countsPieces ? withMore(line, 1, tally) : line)
   }
@@ -229,6 +233,7 @@ export function useWork<T extends object>(
     latest: computed(() => lines.value.find(({ id }) => id === last.value)),
     counted,
     unsaved,
+    isRefused,
     onSave,
     isSaving,
     count,

@@ -58,7 +58,9 @@ test('goods that were bought are received and put away with a scanner, and only 
   await at('pages/wmsshouhuo/wmsshouhuo').getByRole('button', { name: '收货', exact: true }).tap()
   const receiving = at('pages/wmsshouhuo/add')
   await receiving.getByText('0 / 5').waitFor()
-  await scan(goods)
+  // The label is torn.
+  await receiving.getByLabel('商品编码').fill(goods)
+  await page.keyboard.press('Enter')
   await page.getByLabel('收货数').fill('3')
   await button('确定').tap()
   await page.getByText('修改成功').waitFor()

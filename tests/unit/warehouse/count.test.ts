@@ -39,6 +39,16 @@ test('a third of a metre that a sum has left over doesn’t keep a line open', (
   expect(withMore(line('A', 1.1, 2.2, 1.1 * 3), 1, tally)).toMatchObject({ done: 2.1, missing: 1.2 })
 })
 
+test('no more is put away than came', () => {
+  const shelving = { ...tally, come: 'come' } as const
+  const short = { ...line('A', 0, 1, 2), come: 1 }
+  const full = withMore(short, 2, shelving)
+  expect(full).toMatchObject({ done: 1, missing: 1 })
+  expect(findLine([full], () => true, shelving)).toEqual({ place: 0, isFull: true })
+  // Some backends don't say how many came.
+  expect(withMore({ ...short, come: null }, 2, shelving)).toMatchObject({ done: 2, missing: 0 })
+})
+
 test('a line that is stored as it was, as it was sent, or as it was meant isn’t somebody else’s', () => {
   const edit = { before: '{"n":1}', sent: '{"n":2}', now: { n: 3 } }
   expect([1, 2, 3, 4].map((n) => isClash(edit, JSON.stringify({ n })))).toEqual([false, false, false, true])

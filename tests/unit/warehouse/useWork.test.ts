@@ -6,7 +6,7 @@ import type { InboundTask, TaskLine } from '@/records/warehouse'
 import * as feedback from '@/runtime/feedback'
 import { Page, pageKey, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
-import { inbound, nameInbound } from '@/warehouse/inbound'
+import { nameInbound, receiving as tasks } from '@/warehouse/inbound'
 import { lifeOf } from '@/warehouse/tasks'
 import { useWork } from '@/warehouse/useWork'
 import type { WorkConfig } from '@/warehouse/WorkPage.vue'
@@ -17,7 +17,7 @@ vi.mock('@/runtime/device/sound')
 const receiving: WorkConfig<InboundTask> = {
   title: '收货管理',
   verb: '收货',
-  life: lifeOf(inbound),
+  life: lifeOf(tasks),
   works: isIn('status', 1),
   about: [],
   lines: { operation: 'enterdPage1', asks: nameInbound },
@@ -51,6 +51,7 @@ async function receive(counts: boolean) {
   const stored = (): TaskLine[] => backend.ask('enterdPage1', { entermcode: task.entermcode }).records
   return {
     ...work,
+    line: Object.assign(backend.line, { at: 'entermCheckSave' }),
     open,
     stored,
     status: () => backend.ask('entermPage1', { querykey: task.entermcode }).records[0].status,
@@ -108,4 +109,18 @@ test('who counts on after a colleague has ended the delivery sees that, and noth
   await flushPromises()
   expect([work.task.value.status, work.works.value, work.unsaved.value]).toEqual([-2, false, 0])
   expect(work.lines.value[0]?.checkerqty).toBe(0)
+})
+
+test('a count that was refused isn’t done until another one is taken', async () => {
+  const work = await receive(true)
+  const line = work.lines.value[0]!
+  const count = async (checkerqty: number) => {
+    work.confirmLine({ ...line, checkerqty, checkerlackqty: Number(line.qty) - checkerqty }, line)
+    await flushPromises()
+    return [work.isRefused(line), work.unsaved.value]
+  }
+  work.line.fault = 'refused'
+  expect(await count(Number(line.qty))).toEqual([true, 1])
+  work.line.fault = undefined
+  expect(await count(0)).toEqual([false, 0])
 })
