@@ -1,4 +1,7 @@
+import type { FormRow } from '@/components/form/rows'
 import type { State } from '@/lists/states'
+import type { Complaint } from '@/records/relations'
+import { pickWord } from './words'
 
 export const complaintStates: State[] = [
   { name: '待处理', value: '0', tone: 'warn' },
@@ -13,3 +16,10 @@ export const complaintKinds: Record<string, string | undefined> = {
   C0147: '套餐销售投诉',
   C0148: '储值销售投诉',
 }
+
+/** What the other side has done about it. */
+export const settlement: FormRow<Complaint>[] = [
+  { label: '投诉处理', field: 'disposeWay', needed: true, pick: pickWord('disposeWay', 14, '投诉处理') },
+  { label: '处理结果', field: 'disposeResult', needed: true, pick: pickWord('disposeResult', 15, '处理结果') },
+  { label: '备注信息', field: 'disposeRemarks', kind: 'note' },
+]

@@ -38,8 +38,9 @@ export function visitList(date: 'returnPlanDate' | 'visitDate') {
     filterPage: 'pages/access/screen',
     kind: 'visit',
     rowKey: ({ id }) => id,
-    head: ({ registerNo }) => registerNo,
-    under: ({ customerName, handPhone }) => [customerName, shownPhone(handPhone)].filter(Boolean).join(' '),
+    head: ({ registerNo, customerName }) => registerNo || customerName,
+    under: ({ registerNo, customerName, handPhone }) =>
+      [registerNo && customerName, shownPhone(handPhone)].filter(Boolean).join(' '),
     period: {
       ahead: true,
       names: { 日: '当天', 周: '本周', 月: '本月', 自: '自定义' },

@@ -161,6 +161,8 @@ export function seed({ world, of, roll, calls, firm }: Past) {
         ...{ recpersonName: of(['林可', '许文杰', '陈晓燕']), relasalesName: of(['沈国栋', '林可', '陈晓燕']) },
         ...{ remarks: '', images: [], visitdList: [] },
       }
+      // Some customers have no vehicle here.
+      if (!visit.model) visit.registerNo = ''
       visit.vehsalescode = world.users.find(({ username }) => username === visit.relasalesName)?.usercode
       if (ahead < -12 || (ahead < 0 && roll(3))) {
         const isReached = roll(5) > 0

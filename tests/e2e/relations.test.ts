@@ -39,6 +39,24 @@ test('a state from the filter is looked for among all enquiries, until another t
   await expect.poll(only, patience).toBe('已报价')
 })
 
+test('who looks for a customer among the shipped enquiries stays there', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: enquiries })
+  const list = at(enquiries)
+  await list.getByRole('tab', { name: '已发货' }).tap()
+  const number = String(await list.locator('.record .number').first().textContent())
+  await list.getByPlaceholder('客户名称/单号').fill(number)
+  await pause(page)
+  await list.getByText('搜索').tap()
+  await expect.poll(() => list.locator('.record .number').allTextContents(), patience).toEqual([number])
+})
+
+test('whoever calls customers can do so without seeing their numbers', async () => {
+  const { at } = await openApp({ user: 'salesman', route: 'pages/access/access?type=workbench' })
+  await at('pages/access/access').locator('.record').first().tap()
+  await at('pages/access/add').getByText('****').waitFor()
+  await at('pages/access/add').getByRole('button', { name: '拨打电话' }).waitFor()
+})
+
 test('the shop complains about an order once, also without an answer, and settles what a customer complains about', async () => {
   const { page, at, standin } = await openApp({ user: 'admin', route: enquiries })
   const [form, list, settling] = ['complaint', 'complainList', 'complainDetails'].map((name) =>
@@ -61,6 +79,7 @@ test('the shop complains about an order once, also without an answer, and settle
   await at(enquiries).getByRole('button', { name: '投诉' }).first().tap()
   await expect.poll(() => form.getByLabel('原因').inputValue(), patience).toBe('发错货')
   expect(await form.getByRole('button', { name: '确认提交' }).count()).toBe(0)
+  expect(await form.getByLabel('处理结果').count()).toBe(0)
 
   await form.getByRole('button', { name: '单据列表' }).tap()
   const card = list.locator('.record').filter({ hasText: '去处理' }).first()
