@@ -42,8 +42,9 @@ export interface Step<R extends object> {
   /**
    * Whether it was done all the same, after an answer was lost; nothing when that can't be told, either. Only for what
    * can't be read again by its number. `before` is what was noted right before it was sent, where that has to be known.
+   * Once it isn't `isJustSent`, others may have done the same.
    */
-  isDone?: (sent: object, before?: any) => Promise<boolean | undefined>
+  isDone?: (sent: object, before?: any, isJustSent?: true) => Promise<boolean | undefined>
   notes?: () => Promise<unknown>
   /** What it is about, on a page that takes it with several records. */
   subject?: string
@@ -251,7 +252,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     return { state: 'taken', record: now ?? record, reply }
   }
   if (isLost && isDone) {
-    const done = await isDone(sent, note)
+    const done = await isDone(sent, note, true)
     if (done === undefined) return { state: 'lost' }
     if (!done) return { state: 'refused' }
     sender.forget()

@@ -43,11 +43,11 @@ const payElsewhere = () => {
 }
 
 test.each([
-  ['was taken', 'deaf', 100],
-  ['never arrived', 'unsent', 100],
-] as const)('money in advance that %s without an answer is booked once', async (_what, fault, booked) => {
-  expect(await payTwice(fault)).toBe(booked)
-  expect(asked.times).toBe(0)
+  ['was taken', 'deaf', 1],
+  ['never arrived', 'unsent', 0],
+] as const)('money in advance that %s without an answer is booked once', async (_what, fault, times) => {
+  expect(await payTwice(fault)).toBe(100)
+  expect(asked.times).toBe(times)
 })
 
 test('who else has entered money meanwhile leaves it to a person to tell', async () => {

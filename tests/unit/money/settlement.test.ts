@@ -7,6 +7,8 @@ import { connect } from '../connect.ts'
 
 const customercode = 'K02999'
 const said = vi.spyOn(feedback, 'toast')
+/** Whether the payment without an answer is in: who was asked has looked. */
+const asked = vi.spyOn(feedback, 'dialog')
 
 type Settlement = ReturnType<typeof useSettlement>
 
@@ -15,6 +17,7 @@ const owed = () => backend.ask('receivablemPage', { customercode }).records[0].b
 
 beforeEach(() => {
   said.mockClear()
+  asked.mockReset().mockResolvedValue('confirm')
   backend = connect()
   for (const arrearamount of [100, 50, -30]) backend.ask('addReceivabled', { customercode, arrearamount })
 })
@@ -60,12 +63,47 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(owed()).toBe(kind === 'refused' ? 120 : 50)
   expect(settlement.form.total).toBe('70')
   if (kind !== 'deaf') return
-  // Nobody knows: first the bills are read, and they tell that it has worked, whatever was typed since.
+  // Nobody knows: first the bills are read, whatever was typed since.
   expect(settlement.state.value).toBe('unsure')
   settlement.typeTotal('7')
   backend.line.fault = undefined
   expect((await open(JSON.parse(JSON.stringify(settlement.keeps())))).isPaid).toBe(true)
   expect(await settlement.lookAgain()).toBe(true)
+})
+
+test.each([
+  ['is in', 'deaf', 30, 'confirm', true, 130],
+  ['never arrived, and a colleague has taken as much', 'cut', 100, 'cancel', false, 200],
+] as const)(
+  'a payment that %s isn’t mixed up with that of a colleague',
+  async (_what, fault, taken, answer, isIn, paid) => {
+    backend.ask('addReceivabled', { customercode, arrearamount: 500 })
+    const before = owed()
+    const settlement = await open()
+    settlement.typeTotal('100')
+    Object.assign(backend.line, { at: 'saveArrears', fault })
+    expect(await settlement.settle()).toBe(false)
+    expect(settlement.state.value).toBe('unsure')
+    backend.line.fault = undefined
+    const colleague = await open()
+    colleague.typeTotal(String(taken))
+    expect(await colleague.settle()).toBe(true)
+    asked.mockResolvedValue(answer)
+    expect(await settlement.lookAgain()).toBe(isIn)
+    if (!isIn) expect(await settlement.settle()).toBe(true)
+    expect(asked).toHaveBeenCalledTimes(1)
+    expect(owed()).toBe(before - paid)
+  },
+)
+
+test('who looks again after a payment that never arrived is told so', async () => {
+  const settlement = await open()
+  Object.assign(backend.line, { at: 'saveArrears', fault: 'cut' })
+  await settlement.settle()
+  backend.line.fault = undefined
+  expect(await settlement.lookAgain()).toBe(false)
+  expect(said).toHaveBeenLastCalledWith('没有入账，请重新结算')
+  expect(asked).not.toHaveBeenCalled()
 })
 
 test('nothing is paid while the bills can’t be read, and it can be tried again', async () => {
