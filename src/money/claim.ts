@@ -84,13 +84,14 @@ export const claim: MoneyDocument = {
   /** Whoever opens it claims for themselves, at first. */
   blank() {
     const { usercode, username, phone } = storage.get('UserInfo') ?? {}
+    const { openingbank = '', bankaccount = '' } = storage.get('userItem') ?? {}
     return {
       docdate: $T.dateStr(true),
       usercode: String(usercode ?? ''),
       username: String(username ?? ''),
       handphone1: String(phone ?? ''),
-      openingbank: '',
-      bankaccount: '',
+      openingbank,
+      bankaccount,
       approvercodeOne: '',
       approvernameOne: '',
       approvercodeTwo: '',

@@ -15,6 +15,8 @@ import { type MoneyDocument, sent } from './document'
 
 /** Money that is neither for goods sold nor for goods bought. */
 export interface OtherMoney extends MoneyDocument {
+  party: '客户' | '供应商'
+  what: '收入' | '支出'
   operations: MoneyDocument['operations'] & Record<'uncheck' | 'amount', CallName>
   rights: MoneyDocument['rights'] & { uncheck: string }
   /** Of its list, and how this calls number and total. */
@@ -68,8 +70,10 @@ const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
 
 const identity = ['customername', 'customercode', 'acctype', 'isarrear', 'totalpayoutamount', 'payoutcode'] as const
 
-const shared = (party: string, what: '收入' | '支出') =>
+const shared = (party: OtherMoney['party'], what: OtherMoney['what']) =>
   ({
+    party,
+    what,
     number: 'payoutcode',
     total: 'totalpayoutamount',
     states,
@@ -92,7 +96,7 @@ const shared = (party: string, what: '收入' | '支出') =>
     toCheck: (bill) => sent(bill, identity),
     follows: usualTerms,
     says: ['保存成功', '修改成功', '审核成功'],
-  }) satisfies Partial<MoneyDocument>
+  }) satisfies Partial<OtherMoney>
 
 export const income: OtherMoney = {
   ...shared('客户', '收入'),

@@ -63,8 +63,13 @@ function tableOf(lines: PrintedLine[]) {
   }
 }
 
+/** The other side, and what is to be paid. Goods that come in are bought. */
+const wordsOf = (functioncode = '') =>
+  functioncode.startsWith('P02') ? { party: '供应商', due: '应付' } : { party: '客户', due: '实收' }
+
 /** The commands that print a bill. */
-export function receiptOf(bill: PrintedBill) {
+export function receiptOf(bill: PrintedBill, functioncode?: string) {
+  const { party, due } = wordsOf(functioncode)
   const paper = createNew()
   const print = (text: Told) => {
     paper.setText(textOf(text))
@@ -81,7 +86,7 @@ export function receiptOf(bill: PrintedBill) {
 
   paper.setSelectJustification(0)
   paper.rowSpace(60)
-  print(`客户：${bill.customername ?? ''}`)
+  print(`${party}：${bill.customername ?? ''}`)
   print(`单号：${bill.poutcode ?? ''}`)
   paper.setText(`时间：${bill.docdate ?? ''}`)
   paper.setPrintAndFeed(80)
@@ -101,7 +106,7 @@ export function receiptOf(bill: PrintedBill) {
   paper.setText(`数量：${figure(bill.totalqty)}`)
   paper.setAbsolutePrintPosition(280)
   print(`合计：${inCents(bill.totalsumfalseamount)}`)
-  print(`实收：${inCents(bill.receivablefalseamount)}`)
+  print(`${due}：${inCents(bill.receivablefalseamount)}`)
   print(`开单：${bill.operatorname ?? ''}`)
   if (bill.remark) print(bill.remark)
   print(`电话：${bill.contactTelephone ?? ''}`)

@@ -79,6 +79,9 @@ interface AccountRecord {
   userpic?: string
   headurl?: string
   isvoicemsg?: Switch
+  /** Where claims are paid to. */
+  openingbank?: string
+  bankaccount?: string
 }
 
 export interface Shop {

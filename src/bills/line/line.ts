@@ -54,7 +54,7 @@ export function inUnits(line: Line, quantity: number) {
   const unit = line.unit ?? ''
   const count = tidy(quantity / mateOf(line))
   const isPlain = mateOf(line) === 1 || Number.isInteger(count)
-  return isPlain ? `${count}${unit}` : `${quantity}（每${unit}${mateOf(line)}）`
+  return isPlain ? `${count}${unit}` : `${quantity}件（每${unit}${mateOf(line)}件）`
 }
 
 /** A row of the form in which a line is edited. */

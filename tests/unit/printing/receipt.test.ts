@@ -4,7 +4,7 @@ import { linesOf, readPaper } from '@/printing/paper'
 import { receiptOf } from '@/printing/receipt'
 import type { PrintedBill } from '@/records/printing'
 
-const draw = (bill: PrintedBill) => linesOf(readPaper(receiptOf(bill)))
+const draw = (bill: PrintedBill, functioncode?: string) => linesOf(readPaper(receiptOf(bill, functioncode)))
 
 test('every character comes back from its code', () => {
   const all = Array.from({ length: 0x10ffff - 0x80 }, (_one, place) => place + 0x80)
@@ -51,6 +51,11 @@ test('a receipt has the columns that its header names', () => {
     '电话：13800138001',
     '地址：永泰汽配城A区12号',
   ])
+})
+
+test('what was bought is owed to a supplier', () => {
+  const paper = draw({ customername: '禾川机油总代理', receivablefalseamount: 25 }, 'P0201')
+  expect(paper).toEqual(expect.arrayContaining(['供应商：禾川机油总代理', '应付：25.00']))
 })
 
 test('what is missing leaves its place empty', () => {
