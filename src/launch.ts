@@ -105,8 +105,7 @@ function restoreSession() {
       (['userSystemList', 'userOtherRoleDTO', 'wxApi'] as const).every((key) => storage.get(key)))
   if (!user.usercode || !isComplete) {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
-    relaunch(home)
-    openPage(signIn)
+    relaunch(signIn)
     return false
   }
   store.setToken(token)

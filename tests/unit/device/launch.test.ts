@@ -38,19 +38,9 @@ test.each([
     ['pages/login/login'],
     ['userAccount', 'vtr:Url'],
   ],
-  ['incomplete session', { ...incomplete, 'vtr:Url': 'x' }, ['pages/index/index', 'pages/login/login'], ['vtr:Url']],
-  [
-    'a login of no firm',
-    { ...session, UserInfo: { ...session.UserInfo, cid: null } },
-    ['pages/index/index', 'pages/login/login'],
-    [],
-  ],
-  [
-    'incomplete session without an address',
-    { ...incomplete, 'vtr:Url': '' },
-    ['pages/index/index', 'pages/login/login'],
-    [],
-  ],
+  ['incomplete session', { ...incomplete, 'vtr:Url': 'x' }, ['pages/login/login'], ['vtr:Url']],
+  ['a login of no firm', { ...session, UserInfo: { ...session.UserInfo, cid: null } }, ['pages/login/login'], []],
+  ['incomplete session without an address', { ...incomplete, 'vtr:Url': '' }, ['pages/login/login'], []],
 ])('%s: asks to sign in', (_name, stored, pages, left) => {
   storage.setAll(stored as StoredValues)
   launch()
