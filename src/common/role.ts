@@ -3,6 +3,8 @@ import { storage } from '@/runtime/storage'
 import { is } from './text'
 
 export const isAdmin = () => is(storage.get('userItem')?.usertype, 0)
+/** Nobody gives a role above his own, or takes one away. */
+export const mayGiveRole = (name?: string) => isAdmin() || name !== '管理员'
 export const roleFlag = (flag: keyof RoleLimits) => String(storage.get('userOtherRoleDTO')?.[flag])
 
 /** Whether the user may see what a role has to allow; an administrator sees everything. */

@@ -21,6 +21,7 @@ interface Left {
   above?: Page['above']
   /** Of which nobody knows what became. */
   sent?: Page['sent']
+  phones?: Page['phones']
 }
 interface Opened {
   owner: string
@@ -83,6 +84,7 @@ function leave(): Left[] {
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
     if (typed || boxed) one.sent = { ...one.sent, ...page.sent }
+    if (page.phones.length) one.phones = [...(one.phones ?? []), ...page.phones]
     const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
     if (Object.keys(added).length) one.above = { ...one.above, ...added }
     left.set(opener, one)
@@ -163,8 +165,8 @@ export function reopenWork() {
   for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
     for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
 }
-const comeBack = ({ url, query, typed, above, sent = {} }: Left) =>
-  reopenPage(url, { query, restored: typed, above, sent })
+const comeBack = ({ url, query, typed, above, sent = {}, phones = [] }: Left) =>
+  reopenPage(url, { query, restored: typed, above, sent, phones })
 
 /** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
 export function reopenAll() {

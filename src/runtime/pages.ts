@@ -90,6 +90,8 @@ export class Page<Use extends PageUse = AnyUse> {
   above?: Partial<Record<string, object>>
   /** What was sent from here and has no answer, by what it does. It comes back with what was typed. */
   sent: Partial<Record<string, object>> = {}
+  /** Phone numbers that were typed here: who may not see any sees these. They come back with what was typed. */
+  phones: readonly string[] = []
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()
   private readonly waiting: [string, unknown][] = []
@@ -242,7 +244,7 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   return page
 }
 
-type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'sent'>>
+type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'sent' | 'phones'>>
 /** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)

@@ -1,5 +1,5 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
-import { mustBeAllowed } from '../rights.ts'
+import { mustHold } from '../rights.ts'
 import { equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
 import { shopRoles, type User } from '../seed/firm.ts'
 import { userOf } from '../users.ts'
@@ -29,8 +29,14 @@ const positions: Record<number, string> = {
 
 const shown = ({ password, account, shops, ...user }: User) => user
 
-function write(user: User, { password, ...sent }: Params, { world }: Call) {
+const isTop = ({ roles }: Params) => [roles].flat().some((id) => Number(id) === shopRoles[0]?.id)
+
+function write(user: User, { password, usertype: _, account: __, ...sent }: Params, call: Call) {
+  const { world, session } = call
   const { username, handphone1 } = { ...user, ...sent }
+  if ('roles' in sent && isTop(sent) !== isTop(user) && Number(userOf(world, session.usercode).usertype) !== 0)
+    refuse('只有管理员能设置管理员')
+  if (isGiven(password) && world.users.includes(user)) mustHold(resetRight, call)
   if (!isGiven(username)) refuse('员工名称不能为空')
   if (String(handphone1).length !== 11) refuse('请输入正确手机号')
   if (world.users.some((other) => other !== user && other.handphone1 === handphone1)) refuse('手机号已被使用')
@@ -40,6 +46,7 @@ function write(user: User, { password, ...sent }: Params, { world }: Call) {
   return shown(user)
 }
 
+const resetRight = '4105'
 /** Acts on the users that were named, all or none. */
 const each = (act: (user: User, call: Call) => void) => (params: Params, call: Call) => {
   const codes = [params.usercodelist ?? []].flat()
@@ -73,10 +80,10 @@ export const handlers: Handlers = {
     if (user.usercode === session.usercode) refuse('不能删除自己的账号')
     world.users.splice(world.users.indexOf(user), 1)
   }),
-  /** Others get a new one from whoever keeps the records of the staff. */
+  /** Everybody changes his own who knows it. */
   userChangePassword({ usercode, oldPassword, newPassword }, call) {
     const user = userOf(call.world, usercode)
-    if (usercode !== call.session.usercode) mustBeAllowed('user', call)
+    if (usercode !== call.session.usercode || !isGiven(oldPassword)) mustHold(resetRight, call)
     if (!isGiven(newPassword)) refuse('新密码不能为空')
     if (isGiven(oldPassword) && oldPassword !== user.password) refuse('原密码错误')
     user.password = newPassword

@@ -1,6 +1,7 @@
 import { $u, type CallName, type Params } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import type { Descriptor } from '@/api/form'
+import { mayGiveRole } from '@/common/role'
 import { entriesOf } from '../dictionary'
 import { partssalespriceList } from './lists'
 
@@ -28,7 +29,7 @@ export const sources: Record<string, Source> = {
   cclass: typeData(3),
   department: () => entriesOf(8),
   acctype: () => entriesOf(1),
-  roles: async () => (await $u.run<Entry[]>('shopRoleGetlist'))?.data,
+  roles: async () => (await $u.run<Entry[]>('shopRoleGetlist'))?.data?.filter(({ name }) => mayGiveRole(name)),
   partssalesprice: async () => partssalespriceList,
   customersource: customerData(1),
   customertype: customerData(2),

@@ -64,6 +64,11 @@ test('everybody in the shop gets what their work takes, and no more', async () =
     ['storeman', false, 'outmPage'],
     ['manager', true, 'outmunCheckBill', { poutcode: 'XS1' }],
     ['manager', false, 'userDelete', { usercodelist: ['Y003'] }],
+    // Whoever sets a password can sign in with it.
+    ['manager', false, 'userUpdate', { usercode: 'Y001', password: '654321' }],
+    ['manager', false, 'userChangePassword', { usercode: 'Y001', newPassword: '654321' }],
+    ['manager', true, 'userUpdate', { usercode: 'Y003', password: '', department: '销售部' }],
+    ['accountant', false, 'updateCustomerUsername', { customercode: 'K00001', customername: '张' }],
     ['foreman', true, 'userDelete', { usercodelist: ['Y099'] }],
     // Other firms and people trade with this one, and don't read its books.
     ['seller', false, 'customermPageoutm'],
@@ -79,6 +84,20 @@ test('everybody in the shop gets what their work takes, and no more', async () =
   // They may search, and find nothing of it.
   const { data } = await (await at('seller')).ask('stockmPageSummary', { comno: '001', current: 1, size: 1 })
   expect(data.records).toEqual([])
+})
+
+test('only an administrator makes somebody another, in a new record, too', async () => {
+  const boss = openLine()
+  const manager = openLine(boss.host)
+  await boss.signIn()
+  await manager.signIn('manager')
+  const member = { username: '马晓峰', handphone1: '13912345678', comnocode: '001', password: '345678' }
+  const refusal = { code: -13, msg: '只有管理员能设置管理员' }
+  expect(await manager.ask('userUpdate', { usercode: 'Y004', roles: [1] })).toMatchObject(refusal)
+  expect(await manager.ask('userUpdate', { usercode: 'Y001', roles: [2] })).toMatchObject(refusal)
+  expect(await manager.ask('userSave', { ...member, roles: [1] })).toMatchObject(refusal)
+  expect(await manager.ask('userSave', { ...member, roles: [2] })).toMatchObject({ code: 0 })
+  expect(await boss.ask('userUpdate', { usercode: 'Y004', roles: [1] })).toMatchObject({ code: 0 })
 })
 
 test('who sells sees no costs, and keeps them on the bill for those who do', async () => {
