@@ -68,6 +68,16 @@ test('as long as nobody knows what became of a step, nothing more is sent', asyn
   expect(document.querySelector('.van-toast')?.textContent).toBe('上次的开始上架已成功，之后的修改没有保存')
 })
 
+test('a step that got no answer isn’t taken twice, and isn’t told as the work of a colleague', async () => {
+  fails(true)
+  const known = { ...life, key: 'entermcode' } as const
+  expect(await takeStep(begin, task, known)).toEqual({ state: 'lost' })
+  read.mockResolvedValue({ ...task, status: 3 })
+  expect(await takeStep(begin, task, known)).toMatchObject({ state: 'moved', record: { status: 3 } })
+  expect(run).toHaveBeenCalledOnce()
+  expect(document.querySelector('.van-toast')?.textContent).toBe('上次的开始上架可能已成功，请核对')
+})
+
 test('nothing is sent for somebody who thought better of it', async () => {
   expect(await takeStep({ ...begin, may: async () => undefined }, task)).toBe(undefined)
   expect(run).not.toHaveBeenCalled()
