@@ -18,21 +18,31 @@ export const outboundDetail = {
   goodsTitle: '出库商品',
   infoTitle: '订单信息',
   details: [...goodsDetails, ...priceDetails, { label: '开单价', field: 'falseprice', kind: 'price' }],
-  totals: (bill) => [
-    { label: '合计金额', value: yuan(bill.totalsumamount) },
-    { label: '优惠合计', value: takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)) },
-    ...(num(bill.prereceiveamount) ? [{ label: '预收款支付', value: yuan(bill.prereceiveamount) }] : []),
+  totals: [
+    { label: '合计金额', field: 'totalsumamount', kind: 'money' },
+    {
+      label: '优惠合计',
+      field: 'discountamount',
+      shows: (bill) => takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)),
+    },
+    {
+      label: '预收款支付',
+      field: 'prereceiveamount',
+      kind: 'money',
+      fits: ({ prereceiveamount }) => num(prereceiveamount) !== 0,
+    },
   ],
-  due: (bill) => ({
+  due: {
     label: '应收',
-    amount: yuan(bill.receivableamount),
-    note: `(开单${yuan(bill.totalfalsepriceamount)})`,
-  }),
+    field: 'receivableamount',
+    kind: 'money',
+    note: (bill) => `(开单${yuan(bill.totalfalsepriceamount)})`,
+  },
   info: [
-    ['出库单号', 'poutcode'],
-    ['客户名称', 'customername'],
-    ['销售员', 'salesmanname'],
-    ['单据日期', 'docdate'],
+    { label: '出库单号', field: 'poutcode' },
+    { label: '客户名称', field: 'customername' },
+    { label: '销售员', field: 'salesmanname' },
+    { label: '单据日期', field: 'docdate' },
   ],
   share({ poutcode = '', comno }) {
     const comnoName = sellerOf({ comno })
@@ -66,13 +76,17 @@ export const transferSums = (): Partial<BillDetailConfig> =>
 export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {
   const cost = (bill: Bill) => (isGiven(bill[total]) ? num(bill[total]) + num(bill.transferamount) : undefined)
   return {
-    totals: (bill) => [
-      { label: '成本合计', value: yuanIfTold(cost(bill)) },
-      { label: '优惠合计', value: takenOff(bill.discountamount) },
+    totals: [
+      { label: '成本合计', field: total, shows: (bill) => yuanIfTold(cost(bill)) },
+      { label: '优惠合计', field: 'discountamount', shows: ({ discountamount }) => takenOff(discountamount) },
     ],
-    due(bill) {
-      const sum = cost(bill)
-      return { label: '应付合计', amount: yuanIfTold(sum && sum - num(bill.discountamount)) }
+    due: {
+      label: '应付合计',
+      field: total,
+      shows(bill) {
+        const sum = cost(bill)
+        return yuanIfTold(sum && sum - num(bill.discountamount))
+      },
     },
   } satisfies Partial<BillDetailConfig>
 }
@@ -84,10 +98,10 @@ export const inboundDetail: BillDetailConfig = {
   priceField: 'incost',
   ...inboundSums('totalincostamount'),
   info: [
-    ['入库单号', 'pincode'],
-    ['供应商', 'suppliername'],
-    ['采购员', 'buyername'],
-    ['单据日期', 'docdate'],
+    { label: '入库单号', field: 'pincode' },
+    { label: '供应商', field: 'suppliername' },
+    { label: '采购员', field: 'buyername' },
+    { label: '单据日期', field: 'docdate' },
   ],
   share: ({ pincode = '', suppliername, comno }) => ({
     billType: 'inm',
