@@ -47,17 +47,24 @@ export function tellScan(text: string) {
 const beat = 50
 /** A page that has just been opened hears what was scanned while it was on its way. */
 const arrival = 1500
+/** What isn't told yet. The first goes first. */
+const waiting: string[] = []
 function hand(code: string) {
-  const page = topPage.value
-  const listener = listeners.filter((one) => one.page === page && one.listens()).pop()
-  if (!isAsking()) {
-    if (listener) {
+  waiting.push(code)
+  tellWaiting()
+}
+function tellWaiting() {
+  for (let code = waiting[0]; code; code = waiting[0]) {
+    const page = topPage.value
+    const listener = listeners.filter((one) => one.page === page && one.listens()).pop()
+    const isFree = !isAsking()
+    if (isFree && !listener && page && performance.now() - page.since < arrival) return setTimeout(tellWaiting, beat)
+    waiting.shift()
+    if (isFree && listener) {
       vibrate()
-      return listener.heard(code)
-    }
-    if (page && performance.now() - page.since < arrival) return setTimeout(hand, beat, code)
+      listener.heard(code)
+    } else alarm()
   }
-  alarm()
 }
 
 type TextField = HTMLInputElement | HTMLTextAreaElement

@@ -103,12 +103,13 @@ test('only the page on top hears it, and where nobody listens Enter presses no b
   expect(type('', [0])).toBe(false)
 })
 
-test('a page that is still being opened hears what was scanned meanwhile', async () => {
+test('a page that is still being opened hears what was scanned meanwhile, in its order', async () => {
   const page = open()
   focus('<button></button>')
   type('HC00140', [5])
   const { heard } = listen(page)
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith('HC00140'))
+  type('HC00141', [5])
+  await vi.waitFor(() => expect(heard.mock.calls).toEqual([['HC00140'], ['HC00141']]))
 })
 
 test('a field with a scan button takes the code while it has the focus', async () => {
