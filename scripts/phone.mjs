@@ -25,6 +25,9 @@ export const computer = /** @type {const} */ ({
 export const pageAt = (/** @type {import('playwright-core').Page} */ page, /** @type {string} */ path) =>
   page.locator(`.page:not(.page-away)[data-path="${path}"]`)
 
+/** What a page draws itself, within its frame, which is there before the page's code. */
+export const contents = '.van-pull-refresh__track > :not(.van-pull-refresh__head)'
+
 /**
  * Signs in on the sign-in page, as a user would. Who may work in several shops takes the first, or the one that is named.
  * @param {import('playwright-core').Page} page
@@ -79,7 +82,8 @@ export async function openRoute(page, route) {
     [`#/${path}?again`, `/${route}`],
   )
   const opened = pageAt(page, path)
-  await opened.waitFor()
+  // Before that it hears no keys.
+  await opened.locator(contents).first().waitFor({ state: 'attached' })
   return opened
 }
 

@@ -1,5 +1,5 @@
 import { countBytes, heldMemory, likeCheapPhone, median, timeResponse, watchArrival } from '../measure.mjs'
-import { openRoute, pageAt, signIn } from '../phone.mjs'
+import { contents, openRoute, pageAt, signIn } from '../phone.mjs'
 
 const runs = 5
 const home = 'pages/index/index'
@@ -13,8 +13,7 @@ const taps = [
 const visited = [salesList, menu, 'pages/outbound/index/index', 'pages/storage/list/list']
 
 const round = (ms) => `${Math.round(ms)} ms`
-/** What a page draws itself; its frame is there before its code. */
-const contentOf = (path) => `[data-path="${path}"] .van-pull-refresh__track > :not(.van-pull-refresh__head)`
+const contentOf = (path) => `[data-path="${path}"] ${contents}`
 
 /** Starting the app, going to another page, and what stays behind of pages that were closed. */
 export default async function everyday({ openPhone, accounts }) {

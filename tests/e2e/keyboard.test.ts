@@ -134,7 +134,9 @@ test('on a long list the focus is seen, whichever way it goes', async () => {
     page.evaluate(() => {
       const focused = document.activeElement!
       const { left, top, width, height } = focused.getBoundingClientRect()
-      return focused.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+      const there = document.elementsFromPoint(left + width / 2, top + height / 2)
+      // One looks through what keeps early taps away.
+      return focused.contains(there.find((one) => !one.matches('.shield'))!)
     })
   for (const [key, times] of [
     ['Tab', 45],

@@ -28,6 +28,9 @@ test('goods are offered to a customer, revised, sold at the offered prices, and 
   await offer.getByLabel('收货人').fill('老王')
   await offer.getByText('审核', { exact: true }).dblclick()
 
+  // It stands where the last tap was.
+  await offered.getByRole('button', { name: '转销售' }).waitFor()
+  await pause(page)
   await offered.getByRole('button', { name: '转销售' }).dblclick()
   const sale = at('pages/outbound/index/index')
   expect(await sale.getByLabel('收货人').inputValue()).toBe('老王')
