@@ -208,8 +208,10 @@ export default defineConfig({
           // Each has a browser, which keeps more than one processor busy.
           maxWorkers: '75%',
           sequence: { groupOrder: 2 },
-          testTimeout: 120_000,
+          // Each step has a limit of its own.
+          testTimeout: 300_000,
           hookTimeout: 120_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

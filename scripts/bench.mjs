@@ -1,8 +1,10 @@
 // npm run bench [-- NAME…]
-// Measures the production build on a slow processor. Each file of bench/ exports a function that gives rows to print.
+// Measures the production build on a slow processor. Each file of bench/ exports a function that gives rows to print. A
+// test walks them once, so that none breaks off when pages change.
 import { readdirSync } from 'node:fs'
 import { runnerImport } from 'vite'
-import { launchBrowser, phone } from './phone.mjs'
+import { likeCheapPhone } from './measure.mjs'
+import { launchBrowser, newPhone } from './phone.mjs'
 import { serveBuild } from './preview.mjs'
 
 const asked = process.argv.slice(2)
@@ -10,19 +12,19 @@ const names = readdirSync(new URL('bench', import.meta.url)).map((file) => file.
 const { accounts } = (await runnerImport('./standin/accounts.ts')).module
 const server = await serveBuild()
 const browser = await launchBrowser()
-let worlds = 0
-/** A phone with an empty storage and a fresh backend. */
-const openPhone = async () => {
-  const page = await browser.newPage({ ...phone, baseURL: `http://bench${++worlds}.localhost:${server.port}/` })
-  page.setDefaultTimeout(30_000)
-  return page
+const given = {
+  openPhone: () => newPhone(browser, server.port),
+  accounts,
+  likeCheapPhone,
+  /** How often, and of how much: a test makes do with less. */
+  many: (count) => count,
 }
 
 try {
   for (const name of names.filter((name) => !asked.length || asked.includes(name))) {
     const { default: measure } = await import(`./bench/${name}.mjs`)
     console.log(`\n${name}`)
-    for (const { what, figure, aim } of await measure({ openPhone, accounts }))
+    for (const { what, figure, aim } of await measure(given))
       console.log(`  ${what.padEnd(46)} ${figure.padStart(9)}   aim ${aim}`)
     // A slowed page keeps a processor busy also when it rests.
     for (const context of browser.contexts()) await context.close()

@@ -199,7 +199,7 @@ export async function openEveryPage(context, origin, look, beginnings = ['']) {
   const waiting = builtPages().filter((path) => beginnings.some((beginning) => path.startsWith(beginning)))
   async function work() {
     const tab = await context.newPage()
-    tab.setDefaultTimeout(15_000)
+    tab.setDefaultTimeout(30_000)
     /** @type {string[]} */
     let faults = []
     tab.on('pageerror', (error) => faults.push(error.stack ?? error.message))

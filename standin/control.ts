@@ -13,8 +13,8 @@ export interface Switches {
   expire?: boolean
   /** Suppliers of the platform ship at once what was ordered; otherwise within a minute. */
   ships?: boolean
-  /** The firm becomes as large as it is after five years. */
-  grow?: boolean
+  /** The firm becomes as large as it is after five years, with so many articles. */
+  grow?: number
   /** All data are as at the start, and nobody is signed in. */
   reset?: boolean
 }

@@ -5,8 +5,8 @@ import type { World } from './world.ts'
 /** An article in so many bins, whose code others contain, and a customer who owes so many bills. */
 export const grown = { itemcode: 'HC00', bins: 300, customercode: 'K0', bills: 5000 }
 
-/** The firm as it is after five years, with a hundred thousand articles unless there are fewer. */
-export function grow(world: World, articles = 100_000) {
+/** The firm as it is after five years, with so many articles. */
+export function grow(world: World, articles: number) {
   const [row] = world.stock
   const [item] = world.items
   const [customer] = world.customers

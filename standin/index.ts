@@ -125,7 +125,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const switches: Switches = JSON.parse(body.toString() || '{}')
     world.switches = switches
     if (switches.expire) world.sessions.clear()
-    if (switches.grow) grow(world)
+    if (switches.grow) grow(world, switches.grow)
     if (switches.reset) worlds.delete(host)
     return answer({ code: 0 })
   }

@@ -1,12 +1,12 @@
-import { likeCheapPhone, median, timeResponse } from '../measure.mjs'
+import { median, timeResponse } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const menu = 'pages/index/allFunction/allFunction'
 const categories = 'pages/user/classify/classify'
 const ms = (time) => `${Math.round(time)} ms`
 
-/** Fills the backend with ten categories, 18 below each, and ten below each of these. */
-async function growTree() {
+/** Fills the backend with so many categories, so many below each, and below these. */
+async function growTree(counts) {
   const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""'), 'Content-Type': 'application/json' }
   const add = async (pid, place) => {
     const body = JSON.stringify({ pid, attributetype: `分类${pid}${place}`, shopsale: 1 })
@@ -15,15 +15,15 @@ async function growTree() {
   const below = async (pid, [count, ...deeper]) => {
     for (let place = 0; place < (count ?? 0); place++) await below(await add(pid, place), deeper)
   }
-  await below('-', [10, 18, 10])
+  await below('-', counts)
 }
 
 /** A tree of 2000 categories: its page, and a branch of it. */
-export default async function measure({ openPhone, accounts }) {
+export default async function measure({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
-  await page.evaluate(growTree)
+  await page.evaluate(growTree, [10, 18, 10].map(many))
   const list = await openRoute(page, menu)
   const tree = pageAt(page, categories)
   await likeCheapPhone(page)
@@ -36,7 +36,7 @@ export default async function measure({ openPhone, accounts }) {
   }
   const pages = []
   const branches = []
-  for (let run = 0; run < 5; run++) {
+  for (let run = 0; run < many(5); run++) {
     pages.push(await tap(list.getByRole('button', { name: '商品分类' }), '.level-1'))
     branches.push(await tap(tree.locator('.level-1 .name').first(), '.level-2'))
     await page.evaluate(() => history.back())

@@ -1,7 +1,6 @@
-import { countBytes, heldMemory, likeCheapPhone, median, timeResponse, watchArrival } from '../measure.mjs'
+import { countBytes, heldMemory, median, timeResponse, watchArrival } from '../measure.mjs'
 import { contents, openRoute, pageAt, signIn } from '../phone.mjs'
 
-const runs = 5
 const home = 'pages/index/index'
 const salesList = 'pages/outbound/list/list'
 const menu = 'pages/index/allFunction/allFunction'
@@ -16,10 +15,10 @@ const round = (ms) => `${Math.round(ms)} ms`
 const contentOf = (path) => `[data-path="${path}"] ${contents}`
 
 /** Starting the app, going to another page, and what stays behind of pages that were closed. */
-export default async function everyday({ openPhone, accounts }) {
+export default async function everyday({ openPhone, accounts, likeCheapPhone, many }) {
   const figures = { size: [], signIn: [], home: [] }
   const tapTimes = taps.map(() => ({ first: [], later: [] }))
-  for (let run = 0; run < runs; run++) {
+  for (let run = 0; run < many(5); run++) {
     const page = await openPhone()
     await likeCheapPhone(page)
     const bytes = await countBytes(page)
@@ -51,11 +50,11 @@ export default async function everyday({ openPhone, accounts }) {
       { what: `From a tap to the ${name}, first time`, figure: round(median(tapTimes[place].first)), aim: '100 ms' },
       { what: `From a tap to the ${name}, later`, figure: round(median(tapTimes[place].later)), aim: '100 ms' },
     ]),
-    { what: 'Memory kept of 50 closed pages', figure: await leftBehind(openPhone, accounts), aim: '20 KB' },
+    { what: 'Memory kept of 50 closed pages', figure: await leftBehind({ openPhone, accounts, many }), aim: '20 KB' },
   ]
 }
 
-async function leftBehind(openPhone, accounts) {
+async function leftBehind({ openPhone, accounts, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
@@ -70,7 +69,7 @@ async function leftBehind(openPhone, accounts) {
     await page.waitForTimeout(1000)
     return heldMemory(page)
   }
-  const before = await visit(2 * visited.length)
-  const after = await visit(50)
+  const before = await visit(many(2 * visited.length))
+  const after = await visit(many(50))
   return `${Math.round((after - before) / 1000)} KB`
 }

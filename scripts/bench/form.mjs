@@ -1,16 +1,19 @@
-import { changeReply, likeCheapPhone, median, multiply, timeResponse } from '../measure.mjs'
+import { changeReply, median, multiply, timeResponse } from '../measure.mjs'
 import { openRoute, signIn } from '../phone.mjs'
 
 const form = 'pages/user/customer/add/add'
 
 /** A record form with sixty fields on its first tab. */
-export default async function measure({ openPhone, accounts }) {
+export default async function measure({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
   await changeReply(page, 'masterpaneld/findList', (fields) => {
     const few = fields.splice(0)
-    fields.push(...few, ...multiply(few, 60 - few.length, (place) => ({ field: `more${place}`, name: `字段${place}` })))
+    fields.push(
+      ...few,
+      ...multiply(few, many(60 - few.length), (place) => ({ field: `more${place}`, name: `字段${place}` })),
+    )
   })
   const opened = await openRoute(page, form)
   await opened.getByPlaceholder('请输入客户名称').focus()

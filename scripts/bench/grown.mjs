@@ -1,4 +1,4 @@
-import { likeCheapPhone, median, timeResponse, timeScan } from '../measure.mjs'
+import { median, timeResponse, timeScan } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const counting = 'pages/capacity/checkInventory/checkInventory'
@@ -7,15 +7,17 @@ const list = 'pages/collection/list'
 const ms = (times) => `${Math.round(median(times))} ms`
 
 /** A firm after five years: 100,000 articles, one of them in 300 bins, and a customer with 5,000 open bills. */
-export default async function grown({ openPhone, accounts }) {
+export default async function grown({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
-  await page.evaluate(() => fetch('/api/standin', { method: 'POST', body: JSON.stringify({ grow: true }) }))
+  const articles = many(100_000)
+  await page.evaluate((grow) => fetch('/api/standin', { method: 'POST', body: JSON.stringify({ grow }) }), articles)
   await openRoute(page, counting)
   await likeCheapPhone(page)
   const scans = []
-  for (const code of ['HC099990', 'HC050001', 'HC000007']) {
+  for (const number of [articles - 10, articles / 2, 7]) {
+    const code = `HC${String(number).padStart(6, '0')}`
     scans.push(await page.evaluate(timeScan, [code, '.count .last']))
     await page.waitForTimeout(600)
   }

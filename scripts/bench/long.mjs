@@ -1,4 +1,4 @@
-import { changeReply, countLateFrames, likeCheapPhone, median, multiply, timeResponse } from '../measure.mjs'
+import { changeReply, countLateFrames, median, multiply, timeResponse } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const list = 'pages/outbound/list/list'
@@ -14,12 +14,12 @@ async function tap(page, target, shows) {
 }
 
 /** Long lists and bills. */
-export default async function long({ openPhone, accounts }) {
+export default async function long({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
   await changeReply(page, 'outm/page', (data) => {
-    data.records = multiply(data.records, 1000, (place) => ({ id: place }))
+    data.records = multiply(data.records, many(1000), (place) => ({ id: place }))
   })
   await page.evaluate(makeLongBill)
   await openRoute(page, `${list}?type=0`)
@@ -39,7 +39,7 @@ export default async function long({ openPhone, accounts }) {
   const openings = []
   const keys = []
   const additions = []
-  for (let run = 0; run < 3; run++) {
+  for (let run = 0; run < many(3); run++) {
     const bill = pageAt(page, editor)
     openings.push(await tap(page, cards.first(), `[data-path="${editor}"] .entry`))
     await page.waitForTimeout(1500)
@@ -56,7 +56,7 @@ export default async function long({ openPhone, accounts }) {
     await page.waitForTimeout(600)
     additions.push(await tap(page, goods.getByText('选好了'), `[data-path="${editor}"] .entry`))
     await page.evaluate(() => history.back())
-    await page.getByRole('button', { name: '确认', exact: true }).tap()
+    await page.getByRole('button', { name: '退出' }).tap()
     await cards.first().waitFor()
     await page.waitForTimeout(600)
   }

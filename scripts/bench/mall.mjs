@@ -1,4 +1,4 @@
-import { changeReply, countLateFrames, likeCheapPhone, median, multiply, timeResponse } from '../measure.mjs'
+import { changeReply, countLateFrames, median, multiply, timeResponse } from '../measure.mjs'
 import { openRoute, signIn } from '../phone.mjs'
 
 const warehouse = { companyId: '9001', companyComno: '002', name: '广州分仓', classify: '1' }
@@ -7,10 +7,10 @@ const cart = 'pages/goods/cart'
 const ms = (time) => `${Math.round(time)} ms`
 
 /** What shops buy from the platform's suppliers: 1000 goods with pictures, and a cart of 200 lines. */
-export default async function mall({ openPhone, accounts }) {
+export default async function mall({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await changeReply(page, 'shopItem/pageItem', (data) => {
-    data.records = multiply(data.records, 1000, (place) => ({ id: place }))
+    data.records = multiply(data.records, many(1000), (place) => ({ id: place }))
   })
   await changeReply(page, 'procureOrderCart/page', (data) => {
     const line = {
@@ -36,7 +36,7 @@ export default async function mall({ openPhone, accounts }) {
   await lines.getByRole('checkbox', { name: '全选' }).tap()
   const more = await lines.getByRole('button', { name: '增加' }).first().boundingBox()
   const taps = []
-  for (let run = 0; run < 5; run++) {
+  for (let run = 0; run < many(5); run++) {
     await page.waitForTimeout(600)
     const act = () => page.touchscreen.tap(more.x + more.width / 2, more.y + more.height / 2)
     taps.push(await timeResponse(page, { event: 'click', act }))

@@ -1,4 +1,4 @@
-import { likeCheapPhone, median, timeResponse } from '../measure.mjs'
+import { median, timeResponse } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const account = 'pages/collection/collection'
@@ -15,11 +15,11 @@ async function tap(page, target, shows) {
 }
 
 /** A customer with a thousand open bills. */
-export default async function money({ openPhone, accounts }) {
+export default async function money({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
-  await page.evaluate(oweMuch, customercode)
+  await page.evaluate(oweMuch, [customercode, many(1000)])
   const opened = await openRoute(page, account)
   await opened.locator('input:visible').fill(customercode)
   await opened.getByText('搜索').first().tap()
@@ -30,7 +30,7 @@ export default async function money({ openPhone, accounts }) {
   const openings = []
   const settlements = []
   const keys = []
-  for (let run = 0; run < 3; run++) {
+  for (let run = 0; run < many(3); run++) {
     await page.waitForTimeout(1500)
     openings.push(await tap(page, open, `[data-path="${list}"] article`))
     const bills = pageAt(page, list)
@@ -43,7 +43,7 @@ export default async function money({ openPhone, accounts }) {
       keys.push(await timeResponse(page, { event: 'keydown', act: () => page.keyboard.press(key) }))
     await page.evaluate(() => history.back())
 
-    await page.getByRole('button', { name: '确认', exact: true }).tap()
+    await page.getByRole('button', { name: '退出' }).tap()
     await bills.waitFor()
     await page.evaluate(() => history.back())
     await opened.waitFor()
@@ -55,9 +55,9 @@ export default async function money({ openPhone, accounts }) {
   ]
 }
 
-async function oweMuch(customercode) {
+async function oweMuch([customercode, bills]) {
   const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '""'), 'Content-Type': 'application/json' }
-  for (let place = 0; place < 1000; place++) {
+  for (let place = 0; place < bills; place++) {
     const body = JSON.stringify({ customercode, arrearamount: 100 + place })
     await fetch('/api/receivablem/addReceivabled', { method: 'POST', headers, body })
   }

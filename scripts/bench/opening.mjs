@@ -1,4 +1,4 @@
-import { changeReply, likeCheapPhone, median, multiply } from '../measure.mjs'
+import { changeReply, median, multiply } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 /**
@@ -20,7 +20,7 @@ async function timeOpening([route, shows]) {
   return performance.now() - start
 }
 
-export default async function opening({ openPhone, accounts }) {
+export default async function opening({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
@@ -28,12 +28,12 @@ export default async function opening({ openPhone, accounts }) {
   for (const { what, route, reply, count, shows = '.row', aim = '300 ms' } of pages) {
     const path = route.split('?')[0]
     await changeReply(page, reply, (data) => {
-      data.records = multiply(data.records, count, (place) => ({ id: place, itemcode: `T${place}` }))
+      data.records = multiply(data.records, many(count), (place) => ({ id: place, itemcode: `T${place}` }))
     })
     // The first time fetches its code.
     await openRoute(page, route)
     const times = []
-    for (let run = 0; run < 5; run++) {
+    for (let run = 0; run < many(5); run++) {
       await page.evaluate(() => history.back())
       await pageAt(page, 'pages/index/index').waitFor()
       await page.waitForTimeout(700)

@@ -1,4 +1,4 @@
-import { changeReply, countLateFrames, likeCheapPhone, multiply } from '../measure.mjs'
+import { changeReply, countLateFrames, multiply } from '../measure.mjs'
 import { openRoute, signIn } from '../phone.mjs'
 
 const report = 'pages/report/sell/index'
@@ -6,7 +6,7 @@ const year = 10_000
 const page20 = 20
 
 /** A year of sales, line by line: scrolled through page after page, and with all of them here. */
-export default async function reports({ openPhone, accounts }) {
+export default async function reports({ openPhone, accounts, likeCheapPhone }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)

@@ -1,4 +1,4 @@
-import { changeReply, countLateFrames, likeCheapPhone, median, multiply, timeScan } from '../measure.mjs'
+import { changeReply, countLateFrames, median, multiply, timeScan } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const list = 'pages/inventory/inventory'
@@ -6,12 +6,12 @@ const counting = 'pages/capacity/checkInventory/checkInventory'
 const ms = (time) => `${Math.round(time)} ms`
 
 /** A long list of stock, and a scanner at a stock-take of 300 lines. */
-export default async function stock({ openPhone, accounts }) {
+export default async function stock({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
   await changeReply(page, 'warehoused/page1', (data) => {
-    data.records = multiply(data.records, 1000, (place) => ({ id: place }))
+    data.records = multiply(data.records, many(1000), (place) => ({ id: place }))
   })
   await openRoute(page, list)
   await pageAt(page, list).locator('.stock').first().waitFor()
@@ -27,7 +27,7 @@ export default async function stock({ openPhone, accounts }) {
   await bill.locator('.entry').first().waitFor()
   await page.waitForTimeout(1000)
   const times = { known: [], fresh: [] }
-  for (let run = 0; run < 7; run++) {
+  for (let run = 0; run < many(7); run++) {
     times.known.push(await page.evaluate(timeScan, [known[run], '.count .last']))
     await page.waitForTimeout(600)
     times.fresh.push(await page.evaluate(timeScan, [fresh[run], '.count .last']))

@@ -1,4 +1,4 @@
-import { likeCheapPhone, median, timeResponse } from '../measure.mjs'
+import { median, timeResponse } from '../measure.mjs'
 import { openRoute, pageAt, signIn } from '../phone.mjs'
 
 const catalogue = 'pages/index/inquireEPC/index/index'
@@ -10,7 +10,7 @@ const panels = { mcid: '0', brandCode: '100', num: '05', subGroup: '0501', label
 const ms = (time) => `${Math.round(time)} ms`
 
 /** Choosing a car, typing its number, and a large drawing under two fingers. */
-export default async function vehicles({ openPhone, accounts }) {
+export default async function vehicles({ openPhone, accounts, likeCheapPhone, many }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
@@ -19,7 +19,7 @@ export default async function vehicles({ openPhone, accounts }) {
   await pageAt(page, brands).locator('h2').first().waitFor()
   await likeCheapPhone(page)
   const openings = []
-  for (let run = 0; run < 5; run++) {
+  for (let run = 0; run < many(5); run++) {
     await page.evaluate(() => history.back())
     await home.waitFor()
     await page.waitForTimeout(1000)

@@ -1,8 +1,8 @@
-import { likeCheapPhone, median, timeScan } from '../measure.mjs'
+import { median, timeScan } from '../measure.mjs'
 import { openRoute, signIn } from '../phone.mjs'
 
 /** A scanner at work on a delivery of 300 lines, piece by piece. */
-export default async function warehouse({ openPhone, accounts }) {
+export default async function warehouse({ openPhone, accounts, likeCheapPhone }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin, '城西店')

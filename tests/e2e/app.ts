@@ -33,6 +33,25 @@ export async function pause(page: Page) {
   await page.waitForTimeout(600)
 }
 
+/** A scanner types at its own pace, however much the machine has to do: each key says when it was pressed. */
+export async function scan(page: Page, code: string, pace = 5) {
+  const devtools = await page.context().newCDPSession(page)
+  const keys = [
+    ...[...code].map((key) => ({ key, text: key })),
+    { key: 'Enter', text: '\r', windowsVirtualKeyCode: 13 },
+  ]
+  const start = Date.now()
+  const pressed = keys.flatMap(({ text, ...key }, place) => {
+    const timestamp = (start + place * pace) / 1000
+    return [
+      devtools.send('Input.dispatchKeyEvent', { type: 'keyDown', text, timestamp, ...key }),
+      devtools.send('Input.dispatchKeyEvent', { type: 'keyUp', timestamp, ...key }),
+    ]
+  })
+  await Promise.all([...pressed, page.waitForTimeout(keys.length * pace)])
+  await devtools.detach()
+}
+
 /**
  * A phone with an address of its own, and so with a fresh backend and an empty storage. It closes with the test, which
  * fails when the browser has reported errors that the test didn't take out of `errors`.
@@ -52,7 +71,9 @@ export async function openPhone({ path = '', beside, edition, isComputer, prepar
     if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) errors.push(message.text())
   })
   onTestFinished(async ({ task }) => {
-    if (task.result?.state === 'fail') await page.screenshot({ path: `shots/failed/${task.name}.png` })
+    if (task.result?.state === 'fail')
+      for (const [place, window] of context.pages().entries())
+        await window.screenshot({ path: `shots/failed/${task.name}${place || ''}.png` })
     await context.close()
     expect(errors).toEqual([])
   })

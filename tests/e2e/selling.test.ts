@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openRoute } from '../../scripts/phone.mjs'
-import { openApp, patience, pause } from './app.ts'
+import { openApp, patience, pause, scan } from './app.ts'
 
 const own = 'pages/order/sell'
 const form = 'pages/order/shelves'
@@ -21,8 +21,7 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await at(form).getByPlaceholder('请输入配件名称').fill('拆车减震器')
   const number = at(form).getByPlaceholder('请输入OE号')
   await number.tap()
-  await page.keyboard.type('1K0413031', { delay: 20 })
-  await page.keyboard.press('Enter')
+  await scan(page, '1K0413031', 20)
   await expect.poll(() => number.inputValue(), patience).toBe('1K0413031')
 
   // The shelf grows while a bin is looked for. What isn't saved yet doesn't go with the choice of another bin.
