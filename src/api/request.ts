@@ -8,6 +8,7 @@ import { isGatewayPath } from './gatewayPaths'
 import { type EpcItem, host, isSameUser, type UserInfo, worker } from './host'
 import { type Operation, type OperationName, operations } from './operations'
 import type { SampleName } from './samples'
+import { asTold } from './sight'
 import { signature } from './signature'
 import { isAnswered, type Letter, noReason, type RawReply, type Reply, send } from './wire'
 
@@ -72,6 +73,7 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
+  if (!entry.noToken) asTold(reply, name, call.params)
   if (entry.cache && reply.code === 0) cacheSetter({ response: reply, apiname: name, params: call.params })
   return reply
 }

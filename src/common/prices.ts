@@ -1,3 +1,6 @@
+import type { CallName } from '@/api'
+import { operations } from '@/api/operations'
+import type { Sight } from '@/runtime/unseen'
 import { seesCosts } from './role'
 import { $sys } from './sys'
 
@@ -12,4 +15,28 @@ const rights: Partial<Record<string, string>> = {
 export function seesPrice(field: string) {
   const right = rights[field]
   return field.includes('cost') ? seesCosts() : !right || $sys(right)
+}
+
+// ---- what answers bring to the pages ----
+
+/** What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits. */
+const isCost = (field: string) =>
+  /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$|^(grossMargin|profit|totalprofitamount)$/i.test(field)
+
+/** Goods go to another shop at what they cost; what they are sold at stands beside that. */
+const sent = 'P0405'
+const costOfSent = /^(now)?price$|^(outprice|receivable|total(sum|price|sumprice))?amount$/
+const retailOfSent = /falseprice(amount)?$|^(totalsum|receivable)falseamount$/
+/** Where nothing is sold, bought or priced: there prices are for those who may see them. */
+const isStock = /^(itemm|stockm|movewarem)/
+
+/** What the user may see of the answers to a call. */
+export function sightOf(operation: CallName): Sight {
+  const seesCost = seesCosts()
+  const path = (operations as Partial<Record<string, { path: string }>>)[operation]?.path ?? ''
+  return (field, code) => {
+    if (isCost(field) || (code === sent && costOfSent.test(field))) return seesCost
+    if (code === sent && retailOfSent.test(field)) return seesPrice('price')
+    return !isStock.test(path) || seesPrice(field.replace(/^now/, ''))
+  }
 }

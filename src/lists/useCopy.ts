@@ -1,5 +1,6 @@
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
+import { copyOf } from '@/runtime/unseen'
 import { changes, type Entered, haveSameRows, isSame, merge, newsOf, type Versions } from './versions'
 
 interface CopyConfig<R extends object> extends Entered<R> {
@@ -42,7 +43,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   function copy(): R {
     const record = held()
     const list = rows && { [rows.field]: record[rows.field] }
-    return { ...JSON.parse(JSON.stringify({ ...record, ...(rows && { [rows.field]: undefined }) })), ...list }
+    return { ...copyOf({ ...record, ...(rows && { [rows.field]: undefined }) }), ...list }
   }
   let read = copy()
   let opened = read

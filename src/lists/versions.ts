@@ -1,6 +1,7 @@
 import { money } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Field, FormRow } from '@/components/form/rows'
+import { unseenOf } from '@/runtime/unseen'
 
 /**
  * Two people have the same record open: what each has changed since it was read, what both have, and what comes out
@@ -143,7 +144,7 @@ export function mergeRows<L extends { id?: unknown }>(
       clashes.push({ mine: typed, theirs: now })
       if (counts === 'theirs') return now
     }
-    return typed && now ? { ...typed, id: now.id } : typed
+    return typed && now ? { ...typed, id: now.id, ...unseenOf(now) } : typed
   }
   const known = new Set(own.values())
   const rows = [

@@ -1,6 +1,9 @@
 import { vi } from 'vitest'
 import { $u, type CallName } from '@/api'
+import { asTold, installSight } from '@/api/sight'
+import { sightOf } from '@/common/prices'
 import { storage } from '@/runtime/storage'
+import { wholly } from '@/runtime/unseen'
 import { useStore } from '@/store'
 import type { AccountName } from '../../standin/accounts.ts'
 import { Answer, answerOnce } from '../../standin/call.ts'
@@ -17,9 +20,13 @@ import { openBackend } from './standin-data/backend.ts'
  */
 export type Fault = 'refused' | 'mute' | 'lost' | 'unsent' | 'late' | 'deaf' | 'cut' | 'down'
 
-/** The stand-in, asked without a server, on which one operation can go wrong. */
-export function connect() {
+/**
+ * The stand-in, asked without a server, on which one operation can go wrong. Some backends tell costs to everybody: then
+ * it is for the app to keep them.
+ */
+export function connect({ tellsAll = false } = {}) {
   const backend = openBackend()
+  installSight(tellsAll ? sightOf : () => () => true)
   const line: { fault?: Fault; at?: CallName } = {}
   const late = new Map<CallName, () => unknown>()
   vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
@@ -30,13 +37,14 @@ export function connect() {
     if (isHit && (fault === 'unsent' || fault === 'cut')) return void options?.onUnanswered?.()
     const { world, session } = backend
     const call = { world, session, origin: '' }
-    const sent = JSON.parse(JSON.stringify(params ?? {}))
+    const sent = JSON.parse(JSON.stringify(wholly(params ?? {})))
     const arrive = () =>
       answerOnce(world, name, options?.mark, () => {
         const answer = handlers[name as keyof typeof handlers]?.(sent, call)
         const { data, extra } = answer instanceof Answer ? answer : { data: answer, extra: undefined }
         const told = JSON.parse(JSON.stringify(data ?? null))
-        return { code: 0, msg: '', data: seesCost(call) ? told : withoutCosts(told), extra }
+        const tells = tellsAll || seesCost(call) ? told : withoutCosts(told)
+        return asTold({ code: 0, msg: '', data: tells, extra }, name, sent)
       })
     if (isHit && fault === 'late') {
       late.set(name, arrive)

@@ -7,6 +7,7 @@ import { pointOut } from '@/components/pointOut'
 import { readCode } from '@/components/readCode'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
+import { copyOf } from '@/runtime/unseen'
 import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
@@ -136,7 +137,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     },
     begin(copy: Line) {
       before = copy
-      line.value = JSON.parse(JSON.stringify(copy))
+      line.value = copyOf(copy)
       typing = undefined
       isTouched.value = false
       learn()

@@ -132,11 +132,17 @@ describe('a sales line', () => {
     ['money for taking it', { nowprice: -5, price: 10 }, '当前单位销售价不能小于0'],
   ])('%s', (_name, changes, refusal) => {
     storage.set('userOtherRoleDTO', { sellBelowCost: '80', outmDiscount: '30' })
-    expect(lineRefusal(salesLine, filter(changes), billSettings())).toBe(refusal)
+    expect(lineRefusal(salesLine, filter(changes), { ...billSettings(), seesCost: true })).toBe(refusal)
+  })
+
+  it('tells nobody the floor who may not see costs', () => {
+    storage.set('userOtherRoleDTO', { sellBelowCost: '100', seeCost: '0' })
+    const refusal = lineRefusal(salesLine, filter({ price: 9, costprice: 10 }), billSettings())
+    expect(refusal).toBe('超出权限设置的【折后价不能低于最低限价100％】，请重新输入')
   })
 
   it('measures a box by what its pieces cost', () => {
-    storage.set('userOtherRoleDTO', { sellBelowCost: '100' })
+    storage.set('userOtherRoleDTO', { sellBelowCost: '100', seeCost: '1' })
     const box = (nowprice: string) => type(filter({ costprice: 10 }), ['mateqty', 12], ['nowprice', nowprice])
     expect(lineRefusal(salesLine, box('119'), billSettings())).toContain('允许最低折后价：10.00')
     expect(lineRefusal(salesLine, box('120'), billSettings())).toBe('')

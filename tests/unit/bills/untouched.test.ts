@@ -52,12 +52,16 @@ function changes(before: object, after: object) {
   return changed.map(([place, was]) => `${place}: ${was} → ${now[place]}`)
 }
 
-it.each(['admin', 'foreman'] as const)(
-  'nothing but the remark that %s types changes a stored draft',
-  async (who) => {
+it.each([
+  ['admin', {}],
+  ['foreman', {}],
+  ['foreman', { tellsAll: true }],
+] as const)(
+  'nothing but the remark that %s types changes a stored draft, where the backend is %o',
+  async (who, backend) => {
     const wrong: Record<string, unknown> = {}
     for (const [name, prefix, path, { names, is = {} } = {}] of drafts) {
-      const { world, session, signIn } = connect()
+      const { world, session, signIn } = connect(backend)
       const { number, lines, state = ['approval', 0], operations } = documents.find((one) => one.number[1] === prefix)!
       const isMeant = (bill: Params) => Object.entries(is).every(([field, value]) => bill[field] === value)
       const all = world.table(prefix).filter(isMeant)
