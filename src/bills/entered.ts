@@ -1,6 +1,6 @@
 import { num, sum } from '@/common/figures'
 import { money, yuan } from '@/common/money'
-import { seesCosts } from '@/common/role'
+import { isGiven } from '@/common/text'
 import type { Entered, Part } from '@/lists/versions'
 import type { Bill, BillField } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
@@ -89,17 +89,16 @@ const typedOn = ({ rows }: LineKind) =>
     .filter((field) => !entered.includes(field) && !storedElsewhere.includes(field))
 
 /** `kind` says what is typed on the lines, where they can still be changed. */
-export function enteredOn({ lines, party, atCost }: BillDocument, kind?: LineKind): Entered<Bill, Line> {
+export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Entered<Bill, Line> {
   const isBought = lines === 'indList'
-  const seesCost = seesCosts()
-  const seesAmounts = seesCost || !atCost
   /** What a line is mostly about: so many at a price, a count, or a price that changes. */
   function tells({ actualqty, newprice, actcostprice, qty, incost, price }: Line) {
     if (actualqty !== undefined) return `实盘${num(actualqty)}`
     const changed = newprice ?? actcostprice
-    if (changed !== undefined) return newprice !== undefined || seesCost ? yuan(changed) : '成本价'
+    if (changed !== undefined) return yuan(changed)
     // Goods that are sold carry their cost along, and those that are bought a sale price.
-    return seesAmounts ? `×${num(qty)} ${yuan(isBought ? incost : price)}` : `×${num(qty)}`
+    const figure = isBought ? incost : price
+    return isGiven(figure) ? `×${num(qty)} ${yuan(figure)}` : `×${num(qty)}`
   }
   const whom = party && partyParts[party.name]
   return {
@@ -114,7 +113,9 @@ export function enteredOn({ lines, party, atCost }: BillDocument, kind?: LineKin
       tells,
       sum(rows) {
         if (lines === 'stockcheckdList') return `${sum(rows, ({ actualqty }) => num(actualqty))}件`
-        return seesAmounts ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`
+        // Prices aren't told to everybody.
+        const isTold = rows.every(({ incost, price }) => isGiven(isBought ? incost : price))
+        return isTold ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`
       },
     },
   }

@@ -2,6 +2,7 @@ import { computed, nextTick, ref, shallowRef } from 'vue'
 import { type CallName, inShop } from '@/api'
 import { everyRow, findRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
+import { asTold } from '@/api/sight'
 import { askAct } from '@/components/askAct'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
@@ -15,6 +16,7 @@ import { tellScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, usePage } from '@/runtime/pages'
+import { whole } from '@/runtime/unseen'
 import { askRemoval } from './line/askRemoval'
 import {
   addQuantity,
@@ -59,6 +61,8 @@ type Trigger = 'open' | 'search' | 'scan' | 'filter'
 /** Where a picker finds its goods, and what else it offers. */
 export interface GoodsPage {
   line: PickKind
+  /** That of the bill, where its prices aren't for everybody. */
+  functioncode?: string
   operation: CallName
   /** The parameter that carries the search text; `querykey` without it. */
   searchKey?: string
@@ -155,10 +159,10 @@ export function useGoodsPicker(config: GoodsPage) {
     if (opening.value || edit.line.value) return
     opening.value = row
     source.value = row
-    const line = await kind.start(row, places, knownOf(row)).finally(() => {
+    const line = await kind.start(whole(row), places, knownOf(row)).finally(() => {
       opening.value = undefined
     })
-    if (line) edit.begin(line)
+    if (line) edit.begin(asTold(line, config.operation, config))
   }
 
   async function confirm() {

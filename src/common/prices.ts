@@ -26,7 +26,9 @@ const isCost = (field: string) =>
 /** Goods go to another shop at what they cost; what they are sold at stands beside that. */
 const sent = 'P0405'
 const costOfSent = /^(now)?price$|^(outprice|receivable|total(sum|price|sumprice))?amount$/
-const retailOfSent = /falseprice(amount)?$|^(totalsum|receivable)falseamount$/
+const retailOfSent = /falseprice(amount)?$/
+/** Papers call every price the same. */
+const isOnPaper = /^(falseprice|outfalsepriceamount|(totalsum|receivable)falseamount)$/
 /** Where nothing is sold, bought or priced: there prices are for those who may see them. */
 const isStock = /^(itemm|stockm|movewarem)/
 
@@ -36,7 +38,9 @@ export function sightOf(operation: CallName): Sight {
   const path = (operations as Partial<Record<string, { path: string }>>)[operation]?.path ?? ''
   return (field, code) => {
     if (isCost(field) || (code === sent && costOfSent.test(field))) return seesCost
-    if (code === sent && retailOfSent.test(field)) return seesPrice('price')
+    if (isOnPaper.test(field) && /^P0[23]/.test(code)) return seesCost
+    if (code === sent && (isOnPaper.test(field) || retailOfSent.test(field))) return seesPrice('price')
+    if (operation === 'dailyReport' && field === 'partsItem') return seesCost
     return !isStock.test(path) || seesPrice(field.replace(/^now/, ''))
   }
 }

@@ -15,7 +15,6 @@ const row = (label: string, field: Field<ShownPrices>): FormRow<ShownPrices> => 
   kind: 'figure',
   wrong: ({ [field]: price }) => (Number(price) < 0 ? `${label}不能小于0` : ''),
 })
-export const costRow = row('进价', 'costprice')
 export const priceRows: FormRow<ShownPrices>[] = [
   { label: '统一价格', field: 'itemmispriceuniform', kind: 'switch' },
   row('市场价', 'detailsignmarketprice'),
@@ -24,6 +23,7 @@ export const priceRows: FormRow<ShownPrices>[] = [
   row('会员价', 'refprice3'),
   row('优惠价1', 'prefprice1'),
   row('优惠价2', 'prefprice2'),
+  row('进价', 'costprice'),
 ]
 
 const shown = (price: unknown) => (Number(price) ? money(price) : '')

@@ -69,7 +69,7 @@ beforeEach(() => {
     return fields ? interceptForm(reply) : reply
   })
   useStore().setToken('T')
-  useStore().setTabs('["sys:4132","sys:4135"]')
+  useStore().setTabs('["sys:4132","sys:4135","sys:7828","sys:5140","sys:7850","sys:7851"]')
   useStore().setShopList([{ comno: '1', name: '店1' }])
   useStore().setUserInfo({ comno: '1' } as never)
   storage.set('userItem', { usertype: '1' } as never)

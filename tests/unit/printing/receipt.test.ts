@@ -64,9 +64,9 @@ test('what is missing leaves its place empty', () => {
     '单号：',
     '时间：',
     '   编码          名称          数量  单价  金额',
-    '1                              0     0     0',
-    '数量：0                合计：0.00',
-    '实收：0.00',
+    '1                              0',
+    '数量：0                合计：',
+    '实收：',
     '开单：',
     '电话：',
     '地址：',
@@ -106,9 +106,9 @@ test('columns stay in line, whatever stands or lacks in them', () => {
   const rows = draw({ second: [{ outfalsepriceamount: 25750.5 }, ...lines] }).slice(3, -5)
   expect([rows[0], rows[1], rows[2], rows[100], rows[102]]).toEqual([
     '   编码       名称          数量  单价   金额',
-    '1                           0     0      25750.5',
-    '2  A          机油          2     128.75 0',
-    '   A          机油          2     128.75 0',
-    '   A          机油          2     128.75 0',
+    '1                           0            25750.5',
+    '2  A          机油          2     128.75',
+    '   A          机油          2     128.75',
+    '   A          机油          2     128.75',
   ])
 })
