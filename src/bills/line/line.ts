@@ -88,7 +88,8 @@ export interface LineSays {
   /** Behind the count, where that isn't just the unit. */
   unit?: string
   note?: string
-  /** The class of the note. */
+  /** Ends the note, in the colour of what there is more or less of. */
+  result?: string
   look?: 'gain' | 'loss'
 }
 

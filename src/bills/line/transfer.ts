@@ -36,7 +36,7 @@ export const sentLine: LineKind = {
     figure: atCost(line.price),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
-    ...(num(line.returnqty) && { note: `已退回${num(line.returnqty)}`, look: 'loss' as const }),
+    ...(num(line.returnqty) && { result: `已退回${num(line.returnqty)}`, look: 'loss' as const }),
   }),
   changed(line, field, settings) {
     salesLine.changed(line, field, settings)
@@ -85,7 +85,7 @@ export const receivedLine: LineKind = {
     figure: atCost(line.incost),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
-    ...(missing(line) && { note: `发出${sent(line)}，少收${missing(line)}`, look: 'loss' as const }),
+    ...(missing(line) && { result: `发出${sent(line)}，少收${missing(line)}`, look: 'loss' as const }),
   }),
   least: () => 0,
   mayBeNone: true,

@@ -5,9 +5,10 @@ import { num, sum } from '@/common/figures'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
+import { ofGoods } from '../books'
 import { checkBooks } from '../counting/checkBooks'
 import { someGoods, strayed } from '../documents/stored'
-import { askCount, countedTwice, countLine, recount } from '../line/count'
+import { askCount, bookedAt, countedTwice, countLine, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { cloudDetails } from './line'
 import { inCloud } from './stock'
@@ -89,10 +90,22 @@ export const cloudCountLine: LineKind = {
   refusal: countRefusal,
 }
 
+/** What the books say of the place that a row stands for. Some backends list several bins as one, by the name of the first. */
+async function withBooks(row: Line, shop?: string): Promise<Line | undefined> {
+  const shelves = await ofGoods(shop, inCloud)(row.itemcode)
+  if (!shelves) return undefined
+  const [here, inAll] = [row, { ...row, bin: '' }].map((place) => bookedAt(shelves, place))
+  const isSum = num(row.stockqty) === inAll && inAll !== here
+  return isSum ? { ...row, bin: '' } : { ...row, stockqty: here }
+}
+
 export const gainOf = (lines: Line[]) => String(sum(lines, ({ qty }) => num(qty)))
 export const cloudCountPick: PickKind = {
   ...cloudCountLine,
-  start: async (row) => ({ ...row, unittotalqty: '', actualqty: '', qty: '', profitlossreason: '' }),
+  async start(row, { shop }) {
+    const line = await withBooks(row, shop())
+    return line && { ...line, unittotalqty: '', actualqty: '', qty: '', profitlossreason: '' }
+  },
   total: gainOf,
   totalCaption: '盈亏数量',
   counts: true,

@@ -2,6 +2,7 @@ import { countBase, type Detail, type FieldRow, goodsDetails, type LineKind, mat
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
+import { isGiven } from '@/common/text'
 import type { Line } from '@/records/goods'
 import { moveLine, movePick, whereTo } from '../line/move'
 
@@ -73,6 +74,8 @@ export const returnLine: LineKind = {
   rows: [...count, ...moveLine.rows.slice(2)],
   says: (line) => ({ ...replenishLine.says!(line), figure: '' }),
   changed,
+  warning: ({ qty, salesqty }, field) =>
+    field === 'unittotalqty' && isGiven(salesqty) && num(qty) > num(salesqty) ? `云仓只有${num(salesqty)}` : '',
   refusal: () => '',
 }
 

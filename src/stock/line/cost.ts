@@ -1,4 +1,4 @@
-import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
+import { goodsDetails, type LineKind, type LineSays, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
 import { cents, gainLook, money, yuan } from '@/common/money'
@@ -45,11 +45,15 @@ export function costLine(): LineKind {
     ],
     says(line) {
       const more = gain(line)
-      const change = `原成本 ¥${money(line.oldcostprice)}　${more < 0 ? '亏' : '盈'} ¥${money(Math.abs(more))}`
+      const change: Partial<LineSays> = {
+        note: `原成本 ¥${money(line.oldcostprice)}`,
+        result: `${more < 0 ? '亏' : '盈'} ¥${money(Math.abs(more))}`,
+        look: gainLook(more),
+      }
       return {
         figure: seesCost ? yuan(line.actcostprice) : '',
         count: `库存 ${num(line.stockqty)}`,
-        ...(seesCost && { note: change, look: gainLook(more) }),
+        ...(seesCost && change),
       }
     },
     // What lies in a bin is worth more or less once.

@@ -81,11 +81,11 @@ export const countLine: LineKind = {
   read: (line) => ({ ...line, unittotalqty: line.actualqty }),
   says(line) {
     const more = num(line.qty)
-    const result = more > 0 ? `盈 ${more}` : more < 0 ? `亏 ${-more}` : '相符'
     return {
       figure: `实盘 ${num(line.actualqty)}`,
       count: `原 ${num(line.stockqty)}`,
-      note: [line.location, line.bin, result].filter(Boolean).join('　'),
+      note: [line.location, line.bin].filter(Boolean).join('　'),
+      result: more > 0 ? `盈 ${more}` : more < 0 ? `亏 ${-more}` : '相符',
       look: gainLook(more),
     }
   },
