@@ -28,13 +28,13 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
 
   /** Counts the texts: an answer about an older one says nothing any more. */
   let last = 0
-  /** Goods are being typed, and not looked up before that is done. */
+  /** What is being typed is not looked up before that is done. */
   let isTyping = false
-  function type(goods: string) {
-    fields.goods = goods
+  function type(field: keyof typeof fields, text: string) {
+    fields[field] = text
     isTyping = true
   }
-  const enter = (goods: string) => isTyping && set('goods', goods)
+  const enter = (field: keyof typeof fields, text: string) => isTyping && set(field, text)
   /** The same once more is looked up again: somebody may have left the goods that it had opened. */
   async function set(field: keyof typeof fields, text: string) {
     isTyping = false
