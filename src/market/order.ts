@@ -56,16 +56,16 @@ const goodsIn = (lines: readonly Pick<MarketOrderLine, 'itemName' | 'qty'>[]) =>
 function findOrdered({ itemList }: SentOrder, newer: readonly MarketOrder[]) {
   const missing = goodsIn(itemList)
   const found = []
-  for (const { id, status, itemList: lines = [] } of newer) {
-    const goods = goodsIn(lines)
-    if (is(status, 4) || !goods.every((one) => missing.includes(one))) continue
+  for (const order of newer) {
+    const goods = goodsIn(order.itemList ?? [])
+    if (is(order.status, 4) || !goods.every((one) => missing.includes(one))) continue
     for (const one of goods) missing.splice(missing.indexOf(one), 1)
-    found.push(String(id))
+    found.push(order)
   }
   return missing.length ? [] : found
 }
 
-export const placeOrder = ordering<SentOrder, MarketOrder, string>({
+export const placeOrder = ordering<SentOrder, object, MarketOrder>({
   operation: 'shopapiuserOmsOrderCreateOrder',
   goods: ({ itemList, offerId }) => [offerId, ...itemList.map(({ itemId, qty }) => [itemId, qty].map(String))],
   made: () => [],

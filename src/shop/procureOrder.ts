@@ -90,7 +90,7 @@ type Placed = Pick<MallOrder, 'code' | 'companyId' | 'companyComno'>
 interface Made {
   orderList?: { preCode: string; preCid: string; preComno: string }[]
 }
-export const placeOrder = ordering<ProcureOrder, MallOrder, Placed>({
+export const placeOrder = ordering<ProcureOrder, Placed, MallOrder>({
   operation: 'procureOrderssave',
   goods: ({ item }) =>
     item.map(({ cid, comno, companyId, companyComno, itemcode, qty }) =>
