@@ -38,14 +38,17 @@ async function run(name: CallName, params?: Params, options?: CallOptions): Prom
 
 export const $u = { api, run, toast }
 
-/** Whether the backend accepts this, without a word to the user; nothing when no answer came. */
-export async function isAccepted(name: CallName, params: Params) {
+/**
+ * Whether the backend accepts this, without a word to the user; nothing when no answer came. Some say yes only by an
+ * answer that `gives` something.
+ */
+export async function isAccepted(name: CallName, params: Params, gives = false) {
   let isLost = false
   const onUnanswered = () => {
     isLost = true
   }
   const reply = await $u.run(name, params, { quiet: true, onUnanswered })
-  return isLost ? undefined : Boolean(reply)
+  return isLost ? undefined : Boolean(gives ? reply?.data : reply)
 }
 
 /** A name for one attempt. Web views of older phones, and pages from plain addresses, have no `randomUUID`. */
