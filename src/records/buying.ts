@@ -93,6 +93,9 @@ export interface MarketOrder extends Receiver {
   /** "1" paid online; empty until it is paid. */
   payType?: number | string
   receivableAmount?: Figure
+  /** Of its parcel, once it was sent. */
+  carryname?: string
+  carryinvoiceno?: string
 }
 
 declare module '@/api/request' {

@@ -18,8 +18,8 @@ export const handlers: Handlers = {
   shopapiuserTransportSave({ orderId, ...parcel }, call) {
     for (const field of ['carryname', 'carryinvoiceno', 'linkman', 'phone', 'address'])
       if (!isGiven(parcel[field])) refuse('发货资料不完整')
-    moveOrder(orderId, 2, call)
-    call.world.table('marketParcels').push({ orderId, ...parcel })
+    const { carryname, carryinvoiceno } = parcel
+    Object.assign(moveOrder(orderId, 2, call), { carryname, carryinvoiceno })
   },
 }
 

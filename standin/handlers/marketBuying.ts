@@ -174,6 +174,8 @@ export function seed(past: Past) {
     const address = world.table('marketAddresses').find(({ owner }) => owner === buyer.userId)!
     // The latest are still to be sent, or on their way.
     const status = place > 24 ? 1 : place > 18 ? 2 : of([3, 3, 3, 4])
-    writeOrder(lines as Params[], buyer, address, call, status)
+    const order = writeOrder(lines as Params[], buyer, address, call, status)
+    if (status === 2 || status === 3)
+      Object.assign(order, { carryname: '顺丰速运', carryinvoiceno: `SF${10_000_000 + order.id}` })
   })
 }
