@@ -32,20 +32,22 @@ export const listingMode = ({ id, itemType }: Asked): Mode => (id ? 'edit' : ite
 
 /** So far it is nobody's, and has no state. */
 type Draft = Omit<MarketItem, 'id' | 'status' | 'cid'> & Partial<MarketItem>
+/** How many there are, where they lie and by which code they are found there. */
+const noStock = { userdefCode: '', salesQty: '', bin: '', locationCode: '', location: '' }
 const blank = (): Draft => ({
   ...{ carBrand: '', carModel: '', carSeries: '', carYear: '' },
   ...{ classifyName: '', classifyCode: '', parentClassifyCode: '' },
-  ...{ groupNo: '', userdefCode: '', itemName: '', salesQty: '' },
-  ...{ bin: '', locationCode: '', location: '' },
+  ...{ groupNo: '', itemName: '', ...noStock },
   ...{ itemPlace: '', itemCondition: '', quality: '' },
   ...{ price: '', showPrice: '', photo: '', videoAddress: '', remarks: '' },
 })
 
-/** What is the same for two sellers. Whose it is, and whether it is on sale, each has for himself. */
+/** What is the same for two sellers. Whose it is, whether it is on sale, and his stock of it each has for himself. */
 function copyOf({ classifyName, classifyCode }: Asked, source: MarketItem): Draft {
   const shared = Object.keys(blank()).map((field) => [field, source[field as keyof MarketItem] ?? ''])
   return {
     ...(Object.fromEntries(shared) as Draft),
+    ...noStock,
     ...{ carBrand: '', carModel: '', carSeries: '', carYear: '' },
     itemCarDTOList: source.itemCarDTOList?.map(({ id, ...car }) => car),
     ...(classifyCode && { classifyName, classifyCode }),
@@ -79,12 +81,13 @@ const parts: readonly Part<Draft>[] = [
 const below0 = (label: string, figure: unknown) => (num(figure) < 0 ? `${label}不能小于0` : '')
 
 /** Stand in a box of their own. */
-export const priceRows: readonly FormRow<Draft>[] = [
+export type Prices = Pick<Draft, 'price' | 'showPrice'>
+export const priceRows: readonly FormRow<Prices>[] = [
   { label: '价格', field: 'price', kind: 'figure', hint: '请输入商品价格', unit: '元' },
   { label: '原价', field: 'showPrice', kind: 'figure', hint: '请输入商品原价', unit: '元' },
 ]
 
-export function listingForm(asked: Asked, openPrices: () => void): FormPageConfig<Draft> {
+export function listingForm(asked: Asked, openPrices: (prices: Prices) => void): FormPageConfig<Draft> {
   const mode = listingMode(asked)
   const { title, keepsClass } = listingModes[mode]
   /** The chosen category with the one above it. */
@@ -137,8 +140,8 @@ export function listingForm(asked: Asked, openPrices: () => void): FormPageConfi
       needed: '请填写销售价！',
       hint: '请填写销售价格',
       wrong: ({ price, showPrice }) => below0('销售价格', price) || below0('原价', showPrice),
-      async pick() {
-        openPrices()
+      async pick({ price, showPrice }) {
+        openPrices({ price, showPrice })
         return undefined
       },
     },

@@ -42,11 +42,16 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await at(bins).getByText('A-2-7').tap()
 
   for (const label of ['德国', '维修过', '拆车']) await at(form).getByRole('radio', { name: label }).tap()
-  await at(form).getByPlaceholder('请填写销售价格').tap()
-  await page.getByPlaceholder('请输入商品价格').fill('168.5')
-  // What was typed stays.
-  await page.getByRole('button', { name: '取消' }).tap()
-  await page.getByPlaceholder('请输入商品价格').waitFor({ state: 'hidden' })
+  for (const [price, ends] of [
+    ['99', '取消'],
+    ['168.5', '保存'],
+  ] as const) {
+    expect(await at(form).getByPlaceholder('请填写销售价格').inputValue()).toBe('')
+    await at(form).getByPlaceholder('请填写销售价格').tap()
+    await page.getByPlaceholder('请输入商品价格').fill(price)
+    await page.getByRole('dialog').getByRole('button', { name: ends }).tap()
+    await page.getByPlaceholder('请输入商品价格').waitFor({ state: 'hidden' })
+  }
   async function add(kind: string, mimeType: string, buffer: Buffer) {
     const chooser = page.waitForEvent('filechooser')
     await at(form)

@@ -8,7 +8,7 @@ import type { MarketItem } from '@/records/market'
 import { noVehicle } from '@/store'
 import { connect } from '../connect.ts'
 
-test('goods put up like those of another seller fit the same cars', async () => {
+test('goods put up like those of another seller fit the same cars, and lie on no shelf of his', async () => {
   const { world } = connect()
   const cars = ['速腾', '朗逸'].map((series, id) => ({
     id,
@@ -21,6 +21,7 @@ test('goods put up like those of another seller fit the same cars', async () => 
   Object.assign(source!, { itemCarDTOList: cars })
   const draft = await listingForm({ itemType: '1', idType: String(source!.id) }, () => {}).record()
   expect(draft?.itemCarDTOList).toEqual(cars.map(({ id, ...car }) => car))
+  expect(draft).toMatchObject({ groupNo: source!.groupNo, userdefCode: '', salesQty: '', bin: '', locationCode: '' })
 })
 
 const car = (model: string, id?: number) => ({ id, brand: '大众', series: model, year: '2019', model })
