@@ -35,6 +35,10 @@ export function newColumn(shelf: Shelf, bins: readonly Bin[]) {
   return lines(bins).map((line) => ({ ...newBin(shelf, line, column), name: '正常' }))
 }
 
+/** Those that were added, without the column or the layer that one of them came with. */
+export const withoutAdded = (added: readonly Bin[], { name, binLine, binColumn }: Bin) =>
+  added.filter((bin) => (name ? bin.binColumn !== binColumn : bin.binLine !== binLine))
+
 export const isOff = ({ status }: Bin) => is(status, -1)
 
 const bands: readonly (readonly [most: number, tone: Tone])[] = [

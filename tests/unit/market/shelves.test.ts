@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { layersOf, newColumn, newLayer, usageOf } from '@/market/shelves'
+import { layersOf, newColumn, newLayer, usageOf, withoutAdded } from '@/market/shelves'
 import type { Bin } from '@/records/selling'
 
 const shelf = { locationCode: 'K1', locationName: '前架' }
@@ -25,6 +25,15 @@ test.each([
 ])('what is added to $there has codes of its own', ({ there, layer, column }) => {
   expect(newLayer(shelf, bins(...there)).map(({ binCode }) => binCode)).toEqual(layer)
   expect(newColumn(shelf, bins(...there)).map(({ binCode }) => binCode)).toEqual(column)
+})
+
+test('a column or a layer that was added goes as a whole, and leaves the other', () => {
+  const stored = bins('K1-1-1', 'K1-2-1')
+  const column = newColumn(shelf, stored)
+  const layer = newLayer(shelf, [...stored, ...column])
+  const added = [...column, ...layer]
+  expect(withoutAdded(added, layer[0]!)).toEqual(column)
+  expect(withoutAdded(added, column[0]!).map(({ binCode }) => binCode)).toEqual(['K1-3-1'])
 })
 
 test.each([
