@@ -64,7 +64,7 @@ export function writeOffer(sent: Params, call: Call) {
   const known = sent.id ? findOwnOffer(sent.id, call) : undefined
   if (known && !isOpen(known)) refuse('报价单状态已变更，请刷新后重试')
   const enquiry = findEnquiry(known?.inquiryId ?? sent.inquiryId, call)
-  if (enquiry.userId === seller.userId) refuse('不能给自己的询价单报价')
+  if (isOwn(enquiry, call)) refuse('不能给自己的询价单报价')
   if (!isOpen(enquiry)) refuse('询价单已取消')
   if (!known && offersIn(call).some((one) => one.inquiryId === enquiry.id && isOwnOffer(one, call)))
     refuse('您已对该询价单报价')

@@ -12,9 +12,10 @@ import type { AskedPart, Enquiry } from '@/records/enquiries'
 import { previewPictures } from '@/runtime/device/pictures'
 import { placeOf } from '@/shop/addressBook'
 import { countOf, picturesOf } from '@/shop/lines'
-import { noVehicle, useStore } from '@/store'
+import { noVehicle } from '@/store'
 import { invoiceFields, invoiceOf } from './invoice'
 import { deliveryOf } from './receiver'
+import { isOwn } from './sellers'
 
 /** What the marketplace is asked for, and how it is said. */
 
@@ -45,9 +46,8 @@ export async function readEnquiry(id: unknown, options?: CallOptions) {
 }
 export const enquiryLife = { state: 'status', read: ({ id }: Enquiry) => readEnquiry(id) } as const
 
-/** Nobody makes himself an offer, or somebody who wants none any more. */
-export const takesOffers = ({ userId, status }: Enquiry) =>
-  userId !== useStore().UserInfo.usercode && Number(status) < 2
+/** Nobody makes an offer to his own firm, or to somebody who wants none any more. */
+export const takesOffers = (enquiry: Enquiry) => !isOwn(enquiry) && Number(enquiry.status) < 2
 
 export const cancelling: Step<Enquiry> = {
   name: '取消询价',

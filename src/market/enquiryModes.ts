@@ -6,6 +6,8 @@ export type EnquiryMode = 'new' | 'waiting' | 'offered' | 'over' | 'pool'
 /** What the page shows, from top to bottom, beside the address and a remark. */
 type Section =
   | 'car'
+  /** The same, when it can't be changed any more. */
+  | 'fixedCar'
   | 'state'
   | 'parts'
   /** The parts as a seller reads them. */
@@ -30,7 +32,7 @@ const entered = ['parts', 'pictures', 'wishes', 'suppliers'] as const
 export const enquiryModes: Record<EnquiryMode, Look> = {
   new: { title: '发布询价', shows: ['car', ...entered], adds: '去添加', acts: ['提交询价'] },
   waiting: { title: '发布询价', shows: ['car', 'state', ...entered], adds: '追加配件', acts: ['取消询价', '保存'] },
-  offered: { title: '发布询价', shows: ['state', ...entered], hasOffers: true, acts: ['再来一单'] },
+  offered: { title: '发布询价', shows: ['state', 'fixedCar', ...entered], hasOffers: true, acts: ['再来一单'] },
   over: { title: '发布询价', shows: ['state', 'parts', 'suppliers', 'summary'], acts: ['再来一单'] },
   pool: { title: '查看询价', shows: ['wanted', 'summary'], acts: ['立即报价'] },
 }

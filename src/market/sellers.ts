@@ -1,9 +1,16 @@
-import { is } from '@/common/text'
+import { is, isGiven, isSameCode } from '@/common/text'
 import type { MarketItem } from '@/records/market'
+import { useStore } from '@/store'
 
 /** Goods come from firms, and from persons, who have no company. */
 type Seller = Pick<MarketItem, 'cid' | 'shopName' | 'userName'> & { userId?: string }
-export const isPerson = ({ cid }: Pick<Seller, 'cid'>) => is(cid, -1)
+export const isPerson = ({ cid }: { cid?: string }) => is(cid, -1)
+
+/** What a colleague has written is one's own firm's. */
+export function isOwn({ cid, userId }: { cid?: string; userId?: unknown }) {
+  const { cid: firm, usercode } = useStore().UserInfo
+  return userId === usercode || (isGiven(cid) && !isPerson({ cid }) && isSameCode(cid, firm))
+}
 
 /** A firm sells as one, whoever put the goods up. */
 export const sellerKey = (goods: Seller) => (isPerson(goods) ? `${goods.userId}个人` : `${goods.cid}企业`)

@@ -19,6 +19,8 @@ export interface Enquiry extends Receiver {
   status: number | string
   userId?: string
   userName?: string
+  /** The buyer's firm; "-1" for a person. */
+  cid?: string
   updatedAt?: string
   vin: string
   model: string

@@ -14,11 +14,12 @@ import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
 const said = vi.spyOn(feedback, 'toast')
+const signIn = (usercode: string) => useStore().setUserInfo({ usercode, username: '沈国栋', cid: '9001', comno: '001' })
 let backend: ReturnType<typeof connect>
 beforeEach(() => {
   said.mockClear()
   backend = connect()
-  useStore().setUserInfo({ usercode: 'Y001', username: '沈国栋', cid: '9001', comno: '001' })
+  signIn('Y001')
   const nothing = async () => ({ default: {} })
   setPageLoaders({
     'pages/goods/invoice': nothing,
@@ -92,6 +93,18 @@ test.each<[string, () => [id?: unknown, itemType?: number], string, string[], bo
     '供应商 待报价 搜索',
   ],
   ['one’s own among all', () => [own(0).id, 3], '查看询价', [], false, '询价配件 订单信息', '供应商'],
+  [
+    'a colleague’s',
+    () => {
+      signIn('Y002')
+      return [own(0).id, 3]
+    },
+    '查看询价',
+    [],
+    false,
+    '询价配件 订单信息',
+    '供应商',
+  ],
 ])('%s shows what can be done with it', async (_who, which, title, acts, isOpen, shows, hides) => {
   const page = await openEnquiry(...which())
   expect(page.title()).toBe(title)
