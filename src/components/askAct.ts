@@ -5,7 +5,7 @@ import { dialog } from '@/runtime/feedback'
  * only a tap on it acts, never the way back.
  */
 export const askAct = async (message: string, { title = '温馨提示', acts = '确定', stays = '返回' } = {}) =>
-  (await dialog({ title, message, cancelText: acts, confirmText: stays })) === 'cancel'
+  (await dialog({ title, message, cancelText: acts, confirmText: stays, loses: true })) === 'cancel'
 
 /** Before something typed is left behind. */
 export const askLeave = () => askAct('是否退出当前编辑', { acts: '退出', stays: '继续编辑' })

@@ -33,6 +33,8 @@ interface DialogOptions {
   confirmText?: string
   /** With it the dialog has a second button, to the left. */
   cancelText?: string
+  /** That button loses something: it is red. */
+  loses?: boolean
   /** A question closes with the page on which it was asked, unless it matters everywhere. */
   stays?: boolean
 }
@@ -50,7 +52,7 @@ export function dialog(options: DialogOptions): Promise<DialogAnswer> {
   return answer
 }
 
-function ask({ title, message, confirmText = '确认', cancelText, stays }: DialogOptions) {
+function ask({ title, message, confirmText = '确认', cancelText, loses, stays }: DialogOptions) {
   const isQuestion = cancelText !== undefined
   const free = isQuestion && !stays ? goesWithPage(closeDialog) : () => {}
   return new Promise<DialogAnswer>((resolve) => {
@@ -60,6 +62,7 @@ function ask({ title, message, confirmText = '确认', cancelText, stays }: Dial
       confirmButtonText: confirmText,
       showCancelButton: isQuestion,
       cancelButtonText: cancelText,
+      cancelButtonColor: loses ? 'var(--bad)' : undefined,
       closeOnPopstate: false,
       // The button that has the focus answers to Enter, and to nothing else does the key belong.
       keyboardEnabled: false,
