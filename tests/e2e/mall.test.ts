@@ -56,6 +56,7 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   const till = await payment
   await till.getByRole('button', { name: '支付', exact: true }).click()
   await till.getByText('支付成功').waitFor()
+  await pause(page)
   await page.getByRole('button', { name: '已完成支付' }).tap()
   await at(orders).getByText('待确认(线上支付)').waitFor()
   expect(await at(orders).locator('.record').count()).toBe(1)
