@@ -13,7 +13,7 @@ vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original(
 /** A form with what was typed there, and its button. */
 async function open(form: typeof Enroll | typeof MallPassword, path: RoutePath, typed: object) {
   const page = new Page(path, {})
-  page.kept = { basis: Object.fromEntries(Object.keys(typed).map((field) => [field, ''])), typed, going: -1 }
+  page.restored = { basis: Object.fromEntries(Object.keys(typed).map((field) => [field, ''])), typed, going: -1 }
   stack.push(page)
   const wrapper = mount(form, { global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] } })
   await flushPromises()
