@@ -35,6 +35,19 @@ test('sales are summed up by customer, and a sum leads to its bills and their li
     .toBe(sum)
 })
 
+test('a bill of another shop opens with its goods', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: report })
+  const sales = at(report)
+  await sales.locator('article').first().waitFor()
+  await sales.getByRole('tab', { name: '月' }).tap()
+  await sales.getByRole('button', { name: '销售查询-销售明细' }).tap()
+  await page.getByText('按门店汇总').tap()
+  await sales.locator('article', { hasText: '城西店' }).tap()
+  const bills = at(report).filter({ has: page.getByRole('heading', { name: '城西店' }) })
+  await bills.locator('article').first().tap()
+  await bills.locator('article').first().getByText('销售单价').first().waitFor()
+})
+
 test('the daily report opens on the day of a message, and says when it could not be had', async () => {
   const { page, at, standin } = await openApp({ user: 'admin', route: 'pages/daily/daily?date=2024-1-5 18:00:00' })
   const daily = at('pages/daily/daily')
