@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { reactive } from 'vue'
 import FormRows from '@/components/FormRows.vue'
 import { type FormRow, refusal } from '@/components/form/rows'
+import { Page, pageKey } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 
 interface Delivery {
@@ -19,10 +20,11 @@ const rows: FormRow<Delivery>[] = [
   { label: '默认', field: 'isdefault', kind: 'switch' },
   { label: '物流', field: 'carrier', needed: true, pick: async () => ({ carrier: '顺达物流', fee: '12' }) },
 ]
-function open(fields: Partial<Delivery> = {}, props = {}) {
+function open(fields: Partial<Delivery> = {}, props = {}, page = new Page('pages/outbound/addSite/addSite', {})) {
   const record = reactive<Delivery>({ linkman: '', handphone: '', fee: '', isdefault: 0, ...fields })
   const form = mount(FormRows<Delivery>, {
     props: { rows, record, onChange: (fields: Partial<Delivery>) => Object.assign(record, fields), ...props },
+    global: { provide: { [pageKey as symbol]: page } },
   })
   const type = async (place: number, text: string) => {
     const entry = form.findAll('input')[place]!
@@ -54,10 +56,12 @@ test('a number that the user may not see is masked, stays what it is, and can’
   await form.get('[aria-label^=重新输入]').trigger('click')
   await type(1, '13900003333')
   expect(record.handphone).toBe('13900003333')
-  // The own typing shows.
-  const other = open()
+  // The own typing shows, also on the page that comes back after the app was loaded again.
+  const page = new Page('pages/outbound/addSite/addSite', {})
+  const other = open({}, {}, page)
   await other.type(1, '13900002222')
-  expect(other.form.findAll('input')[1]!.element.value).toBe('13900002222')
+  for (const { form } of [other, open({ handphone: '13900002222' }, {}, page)])
+    expect(form.findAll('input')[1]!.element.value).toBe('13900002222')
   await type(0, '林可')
   expect(record.linkman).toBe('林可')
 })
