@@ -122,7 +122,7 @@ export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} 
     btnloading.value = true
     try {
       if (!(await messenger.checkSession().catch(() => false))) await loginProcess()
-      await wxPhoneSecretLogin(detail)
+      await wxPhoneSecretLogin(detail).catch(() => toast('出错了，请重试！'))
     } catch (error) {
       await askAgain(error)
     } finally {

@@ -6,10 +6,13 @@ import { hasPlugin, Phone } from './plugins'
 
 /** Files on their way between the network, the web view and the phone. */
 
+/** The server was reached, and has no such file. */
+export const refusal = (text: string) => Object.assign(new Error(text), { name: 'Refused' })
+
 /** Fetches a whole file. An error page of the server is not one. */
 async function fetchWhole(url: string) {
   const reply = await fetch(url)
-  if (!reply.ok) throw new Error(`${url}: ${reply.status}`)
+  if (!reply.ok) throw refusal(`${url}: ${reply.status}`)
   return reply.blob()
 }
 export const fetchFile = (url: string, signal = new AbortController().signal) =>

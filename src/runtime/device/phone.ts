@@ -18,9 +18,11 @@ export const readSystem = () => ({
   windowHeight: innerHeight,
 })
 
-/** Opens the phone's dialler with the number; the call is the user's own step. */
+/** Opens the phone's dialler with the number; the call is the user's own step. False when there is nothing to dial. */
 export async function dialPhone(number: string) {
-  location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
+  const signs = number.replace(/[^\d+*#,]/g, '')
+  if (signs) location.href = `tel:${signs}`
+  return signs !== ''
 }
 
 /** Opens a web address outside the app. Anything else is refused: it could run code. */

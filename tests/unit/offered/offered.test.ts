@@ -10,6 +10,7 @@ import KSelect from '@/offered/KSelect.vue'
 import { $message } from '@/offered/message'
 import More from '@/offered/more.vue'
 import { useStore } from '@/offered/store'
+import { $T } from '@/offered/tool'
 import { useMessengerLogin } from '@/offered/useMessengerLogin'
 import { toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
@@ -58,12 +59,25 @@ test('texts in two scripts', () => {
 
 it('pages read the store by name, and see what it says now', async () => {
   const page = mount(
-    { render: (page: any) => `${page.comno} ${page.primaryColor}` },
+    {
+      render: (page: any) =>
+        [page.comno, page.primaryColor, page.movableTime, page.globalHeadNavbarHeight.replace(/\d+/, 'N')].join(' '),
+    },
     { global: { plugins: [installOffered] } },
   )
   ;(page.vm as any).setShopInfo({ name: '城东店', comno: '001' })
   await nextTick()
-  expect(page.text()).toBe('001 rgba(15, 148, 255, 1)')
+  expect(page.text()).toBe('001 rgba(15, 148, 255, 1) 123 Npx')
+})
+
+it.each([
+  ['下载图片失败', async () => new Response('', { status: 404 })],
+  ['图片下载失败，请检查域名配置！', () => Promise.reject(new TypeError('Failed to fetch'))],
+])('who shares a picture that can’t be had reads %s', async (text, fetch) => {
+  vi.stubGlobal('fetch', fetch)
+  await $T.shareImg('https://example.test/gone.png')
+  await vi.waitFor(() => expect(document.body.textContent).toContain(text))
+  vi.unstubAllGlobals()
 })
 
 it('a button reports one tap in a second, and none while it is busy', async () => {
