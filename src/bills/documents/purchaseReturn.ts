@@ -1,9 +1,11 @@
 import { num, tidy } from '@/common/figures'
 import { isGiven } from '@/common/text'
 import type { Bill } from '@/records/bills'
-import type { Figure } from '@/records/goods'
+import type { Figure, Line } from '@/records/goods'
+import { knowsCost } from '../costs'
 import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
+import { mayPayBack } from '../paidBack'
 import { tooManyBack } from '../returnedGoods'
 import { writer } from '../terms'
 import { defineDocument } from './document'
@@ -11,6 +13,11 @@ import { defineDocument } from './document'
 /** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
   isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
+
+const paidBack = (line: Line) => {
+  const { qty, incost, sourceincostprice = incost } = line
+  return { line, paid: -num(qty) * num(sourceincostprice), back: -num(qty) * num(incost) }
+}
 
 /** Suppliers owe what goes back by this one method. */
 const owedByName = (bill: Bill): Bill => ({ ...bill, isarrear: bill.acctype === '挂账' ? 1 : 0 })
@@ -38,6 +45,7 @@ export const purchaseReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckReturnBill',
+      may: ({ indList = [] }) => mayPayBack(indList.filter(knowsCost).map(paidBack)),
       sends: (bill) => owedByName({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },
