@@ -20,7 +20,7 @@ function actionsOf(document: StoredDocument) {
   add(save, 'kind', (sent, call) => create(document, sent, call))
   add(page, 'kind', (sent, call) => list(document, sent, call))
   add(update, 'number', (sent, call) => change(document, sent, call))
-  add(one, 'number', (sent, { world }) => load(document, sent, world))
+  add(one, 'number', (sent, call) => load(document, sent, call))
   for (const step of Object.keys(steps) as OperationName[])
     add(step, 'number', (sent, call) => take(document, step, sent, call))
   return actions

@@ -5,12 +5,15 @@ const momentOf = (date: Date) =>
   `${dayOf(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 export const now = () => momentOf(new Date())
 export const today = () => dayOf(new Date())
-/** A moment of the working day, so many days ago. */
+/** A moment of the working day, so many days ago. Of today there is only what has passed. */
 export function daysAgo(days: number, minutes = 0) {
-  const date = new Date()
+  const now = new Date()
+  const date = new Date(now)
   date.setDate(date.getDate() - days)
   date.setHours(9, minutes % 480, 0, 0)
-  return momentOf(date)
+  if (days || date < now) return momentOf(date)
+  const midnight = new Date(now).setHours(0, 0, 0, 0)
+  return momentOf(new Date(midnight + ((now.getTime() - midnight) * (minutes % 480)) / 480))
 }
 /** Days also come as 2024-3-5. */
 export const fullDay = (day: string) => day.replace(/\b\d\b/g, '0$&')

@@ -44,9 +44,11 @@ const commissionOf = (way: Way, amount: number) => {
 function fromSales(call: Call): Earning[] {
   const users = new Map(call.world.users.map(({ username, usercode }) => [username, usercode]))
   return traded(selling, {}, call).flatMap((line) => {
-    const { salesmanname: username, comno, docno, itemname, itemcode, attribute5, amount, cost } = line
+    const { salesmanname: username, comno, docno, itemname, itemcode, attribute5, off, cost } = line
     const usercode = users.get(username)
     if (!usercode) return []
+    // What was let off isn't earned.
+    const amount = cent(line.amount - off)
     const goods = { name: itemname, code: itemcode, type: attribute5, registerno: line.registerno ?? '' }
     const earned = { amount, cost, commission: commissionOf('sale', amount) }
     return [{ way: 'sale', username, usercode, comno, date: line.accountdate, billcode: docno, ...goods, ...earned }]

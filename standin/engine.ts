@@ -4,7 +4,7 @@ import { remind } from './reminders.ts'
 import { withCosts } from './rights.ts'
 import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import { roles } from './seed/settings.ts'
-import { accountOf, stamp, userOf } from './users.ts'
+import { accountOf, stamp, worksIn } from './users.ts'
 import type { World } from './world.ts'
 
 type State = number | string
@@ -61,22 +61,23 @@ export const find = (document: StoredDocument, sent: Params, world: World) =>
 /** A call as it is made in a shop, whichever one the login works in. */
 const callIn = (call: Call, comno: string): Call => ({ ...call, session: { ...call.session, comno } })
 /** Where something new is written: in the shop that was sent, if its writer works there. */
-export function shopFor({ comno }: Params, { world, session }: Call) {
-  if (!isGiven(comno) || comno === session.comno) return session.comno
-  return userOf(world, session.usercode).shops.includes(String(comno)) ? String(comno) : refuse('你没有这个门店的权限')
+export function shopFor({ comno }: Params, call: Call) {
+  if (!isGiven(comno) || comno === call.session.comno) return call.session.comno
+  return worksIn(call, comno) ? String(comno) : refuse('你没有这个门店的权限')
 }
 
-/** The document whose number was sent, if it belongs to the shop that was sent. */
-export function load(document: StoredDocument, sent: Params, world: World) {
-  const bill = find(document, sent, world)
+/** The document whose number was sent, if it belongs to the shop that was sent, and whoever asks works there. */
+export function load(document: StoredDocument, sent: Params, call: Call) {
+  const bill = find(document, sent, call.world)
+  shopFor(bill, call)
   // Some operations name the shop in one way, some in the other.
   const shop = sent.comno ?? sent.shopCode
   if (!document.isAnywhere && isGiven(shop) && String(shop) !== String(bill.comno))
     refuse(`${document.name}不属于这个门店`)
   return bill
 }
-function inState(document: StoredDocument, sent: Params, world: World, states: State[]) {
-  const bill = load(document, sent, world)
+function inState(document: StoredDocument, sent: Params, call: Call, states: State[]) {
+  const bill = load(document, sent, call)
   const [state] = stateOf(document)
   if (!states.some((one) => String(one) === String(bill[state]))) refuse('单据状态已变更，请刷新后重试')
   return bill
@@ -121,14 +122,14 @@ export function create(document: StoredDocument, sent: Params, writer: Call) {
 /** Only a document that is still in its first state is changed. */
 export function change(document: StoredDocument, sent: Params, call: Call) {
   const [, first] = stateOf(document)
-  const bill = inState(document, sent, call.world, [first])
+  const bill = inState(document, sent, call, [first])
   return write(document, bill, sent, callIn(call, bill.comno))
 }
 
 export function take(document: StoredDocument, operation: OperationName, sent: Params, call: Call) {
   const { from, to, takes = [], does } = document.steps?.[operation] ?? refuse(`${document.name}没有这个操作`)
   const [state] = stateOf(document)
-  const bill = inState(document, sent, call.world, from)
+  const bill = inState(document, sent, call, from)
   const taken = Object.fromEntries(takes.flatMap((field) => (field in sent ? [[field, sent[field]]] : [])))
   const next = { ...bill, ...taken, [state]: to }
   does?.(callIn(call, bill.comno), next, sent)
@@ -152,7 +153,8 @@ const unconditional = 'current size count cid shopCode comnos functioncode gridC
   ' ',
 )
 
-export function list(document: StoredDocument, params: Params, { world, session }: Call) {
+export function list(document: StoredDocument, params: Params, call: Call) {
+  const { world, session } = call
   const { lines } = document
   const [state] = stateOf(document)
   const search = holds(...document.search)
@@ -169,7 +171,8 @@ export function list(document: StoredDocument, params: Params, { world, session 
       String(wanted) !== '2' || [operatorcode, salesmancode].includes(session.usercode),
     ...document.filters,
   }
-  const found = narrow(rowsOf(document, world), { ...params, comno: params.comno || session.comno }, tests)
+  const rows = rowsOf(document, world).filter(({ comno }) => worksIn(call, comno))
+  const found = narrow(rows, { ...params, comno: params.comno || session.comno }, tests)
   const { records, ...page } = paged(found, params)
   return { ...page, records: records.map(({ [lines]: _lines, ...bill }) => bill) }
 }

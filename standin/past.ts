@@ -1,6 +1,6 @@
 import type { OperationName } from '../src/api/operations.ts'
 import type { Call } from './call.ts'
-import { daysAgo, now } from './dates.ts'
+import { daysAgo } from './dates.ts'
 import { type StoredDocument, take } from './engine.ts'
 import type { Params } from './rows.ts'
 import { cent, dice } from './seed/dice.ts'
@@ -37,8 +37,7 @@ export function openPast(
     Array.from({ length: count }, (_, place): Call => {
       const { usercode, shops } = of(firm.users.slice(0, 4))
       const session = { usercode, comno: of(shops) }
-      const moment = daysAgo(Math.floor((1 - place / count) ** 2 * 34), place * 37)
-      return { world, session, origin: '', at: [moment, now()].sort()[0] }
+      return { world, session, origin: '', at: daysAgo(Math.floor((1 - place / count) ** 2 * 34), place * 37) }
     })
   return {
     world,

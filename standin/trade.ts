@@ -4,7 +4,6 @@ import { cash } from './journals/cash.ts'
 import { checkParty } from './parties.ts'
 import type { Params } from './rows.ts'
 import { cent } from './seed/dice.ts'
-import type { World } from './world.ts'
 
 /** What bills over goods have in common. */
 
@@ -91,15 +90,20 @@ export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', to
   const amount = cent(total - prepaid)
   if (Number(bill.isarrear) !== 1) return pay(call, bill, kind, amount)
   checkParty(call, bill)
-  if (!call.at && amount > 0) checkCredit(call.world, bill, amount)
   accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
 }
-/** Nobody owes more than the firm trusts them with; without a limit it trusts them with anything. */
-function checkCredit(world: World, { customercode, customername }: Params, amount: number) {
+/**
+ * Nobody owes more than the firm trusts them with; without a limit it trusts them with anything. `waiting` is what they
+ * have taken along and isn't settled yet.
+ */
+export function checkCredit({ world, at }: Call, bill: Params, total: number, waiting = 0) {
+  const { customercode, customername, isarrear } = bill
+  const amount = cent(total - num(bill.prereceiveamount))
+  if (at || Number(isarrear) !== 1 || amount <= 0) return
   const limit = num(world.customers.find((customer) => customer.customercode === customercode)?.arrearlimitamount)
-  const { balance } = accountWith(world, 'customercode', customercode)
-  if (limit > 0 && cent(balance + amount) > limit)
-    refuse(`${customername}的挂帐限额是${limit}，现欠${balance}，不能再挂帐${amount}`)
+  const owed = cent(accountWith(world, 'customercode', customercode).balance + waiting)
+  if (limit > 0 && cent(owed + amount) > limit)
+    refuse(`${customername}的挂帐限额是${limit}，现欠${owed}，不能再挂帐${amount}`)
 }
 /** What others have paid of it stays paid. What it took of an advance is the customer's again. */
 export function unsettle(call: Call, bill: Params) {

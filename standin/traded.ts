@@ -8,7 +8,7 @@ import { dealings } from './journals/stock.ts'
 import { byName, equals, groupBy, holds, inShop, narrow, type Params, type Tests } from './rows.ts'
 import { cent } from './seed/dice.ts'
 import { num, sum } from './trade.ts'
-import { userOf } from './users.ts'
+import { userOf, worksIn } from './users.ts'
 import type { World } from './world.ts'
 
 /**
@@ -108,13 +108,14 @@ const tests: Tests = {
 }
 
 /** The lines that a report is about. Without a shop, these are all that the user may work in. */
-export function traded({ codes, figures }: Trade, params: Params, { world, session }: Call): TradedLine[] {
+export function traded({ codes, figures }: Trade, params: Params, call: Call): TradedLine[] {
+  const { world, session } = call
   const paymentOf = payments(codes, world)
   const [start = '', end = ''] = daysOf(params)
   const lines = dealings(world)
-    .filter(({ functioncode, docdate }) => {
+    .filter(({ functioncode, docdate, comno }) => {
       const day = docdate.slice(0, 10)
-      return codes.includes(functioncode) && day >= start && (!end || day <= end)
+      return codes.includes(functioncode) && worksIn(call, comno) && day >= start && (!end || day <= end)
     })
     .map((entry) => ({ ...entry, ...paymentOf(entry.docno), ...figures(entry) }))
   const comno = params.comno || userOf(world, session.usercode).shops.join()

@@ -8,6 +8,9 @@ import type { World } from './world.ts'
 const known = (world: World, usercode: string) =>
   [...world.users, ...neighbours].find((user) => user.usercode === usercode)
 export const userOf = (world: World, usercode: string) => known(world, usercode) ?? refuse('用户不存在')
+/** Whether somebody works in a shop. The firm's past was written by whoever was there. */
+export const worksIn = ({ world, session, at }: Call, comno: unknown) =>
+  Boolean(at || known(world, session.usercode)?.shops.includes(String(comno)))
 export function accountOf({ world, session }: Call): AccountName {
   const user = known(world, session.usercode)
   return user ? (user.account ?? 'salesman') : 'person'

@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { fits, isGiven, type Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import type { Dictionary } from '../seed/dictionaries.ts'
-import { num, settle, sum, unsettle } from '../trade.ts'
+import { checkCredit, num, settle, sum, unsettle } from '../trade.ts'
 
 /** Money that is neither for goods sold nor for goods bought: each line has a category of its own. */
 
@@ -40,7 +40,10 @@ export const income: StoredDocument = {
     otherIncomeVerify: {
       from: [0],
       to: 1,
-      does: (call, bill) => settle(call, bill, 'receipt', bill.totalpayoutamount),
+      does(call, bill) {
+        checkCredit(call, bill, bill.totalpayoutamount)
+        settle(call, bill, 'receipt', bill.totalpayoutamount)
+      },
     },
     otherIncomeAntiVerify: { from: [1], to: 0, does: unsettle },
   },

@@ -1,6 +1,6 @@
 import { type Handlers, refuse } from '../call.ts'
 import { today } from '../dates.ts'
-import { create, rowsOf, type Step, type StoredDocument, waiting } from '../engine.ts'
+import { create, known, rowsOf, type Step, type StoredDocument, waiting } from '../engine.ts'
 import { moveBack, moveGoods, trades } from '../journals/stock.ts'
 import { isManaged } from '../managed.ts'
 import { checkParty } from '../parties.ts'
@@ -8,9 +8,10 @@ import type { Past } from '../past.ts'
 import { keepReturned, sold } from '../returns.ts'
 import { checkFloor } from '../rights.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
-import { checkFigures, num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
+import { checkCredit, checkFigures, num, receivable, salesTotals, saleTerms, settle, sum, unsettle } from '../trade.ts'
 import { switchesOf, userOf } from '../users.ts'
 import { seedOutbound } from '../warehouseWork.ts'
+import type { World } from '../world.ts'
 import { dropOutbound, openOutbound } from './outboundTasks.ts'
 import { sellQuotation } from './quotations.ts'
 
@@ -22,12 +23,20 @@ export function withDiscount(totals: ReturnType<typeof salesTotals>, sent: Param
   return { ...bill, receivableamount: receivable(bill) }
 }
 
+/** What a customer has taken along on account, and isn't settled yet. */
+const onAccount = (world: World, { customercode }: Params) =>
+  rowsOf(sales, world).filter(
+    (bill) => bill.customercode === customercode && bill.approval === 1 && Number(bill.isarrear) === 1,
+  )
+
 export const settlement: Step = {
   from: [1],
   to: 2,
   takes: saleTerms,
   does(call, bill) {
     bill.receivableamount = receivable(bill)
+    // Goods that left on account were trusted with when they did.
+    if (!Number(known(sales, bill, call.world)?.isarrear)) checkCredit(call, bill, bill.receivableamount)
     settle(call, bill, 'receipt', bill.receivableamount)
   },
 }
@@ -46,6 +55,7 @@ export const sales: StoredDocument = {
       does(call, bill) {
         checkParty(call, bill)
         bill.receivableamount = receivable(bill)
+        checkCredit(call, bill, bill.receivableamount, sum(onAccount(call.world, bill), receivable))
         if (isManaged(call, bill)) openOutbound(call, bill)
         else moveGoods(call, bill, leaving(bill))
       },

@@ -1,7 +1,7 @@
 import type { OperationName } from '../../src/api/operations.ts'
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { approve, checkGoods } from '../checking.ts'
-import { today } from '../dates.ts'
+import { daysAgo } from '../dates.ts'
 import { create, find, type StoredDocument, take } from '../engine.ts'
 import { expectGoods, moveBack, moveGoods, reprice, takeOut } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
@@ -165,16 +165,11 @@ export function seed(past: Past) {
     [3, 'movewaremBincheck'],
     [3, 'movewaremDelete'],
   ]
-  for (const { comno } of past.world.shops) {
-    const call: Call = {
-      world: past.world,
-      session: { usercode: 'Y004', comno },
-      origin: '',
-      at: `${today()} 00:00:01`,
-    }
-    for (const [movetype, ...steps] of roads) {
+  for (const { comno } of past.world.shops)
+    roads.forEach(([movetype, ...steps], place) => {
+      const session = { usercode: 'Y004', comno }
+      const call: Call = { world: past.world, session, origin: '', at: daysAgo(0, place * 60) }
       const bill = write(call, movetype)
       for (const step of steps) take(stockMoves, step, bill, call)
-    }
-  }
+    })
 }

@@ -113,7 +113,7 @@ function keepMissing(source: Params, missing?: Params[]) {
   const come = source.outdList.map((line: Params, place: number) => {
     line.returnqty = num(missing?.[place]?.qty)
     const qty = inAll(num(line.qty), -line.returnqty)
-    return { ...line, qty, amount: cent((num(line.amount) * qty) / num(line.qty)) }
+    return { ...line, qty, amount: cent(num(line.price) * qty * (1 - num(line.discountrate) / 100)) }
   })
   Object.assign(source, salesTotals(come), { isreceived: missing ? 1 : 0 })
 }

@@ -2,6 +2,7 @@ import type { Handlers } from '../call.ts'
 import { fullDay } from '../dates.ts'
 import { stockEntries } from '../journals/stock.ts'
 import { type Params, paged } from '../rows.ts'
+import { cloudAt } from '../seed/cloud.ts'
 import { sum } from '../trade.ts'
 
 /** Stock-takes and cost corrections; everything else is goods that came or went. */
@@ -27,7 +28,10 @@ export const handlers: Handlers = {
   /** The figures of one month: what was there at its beginning and end, and all that lies between. */
   balancePageSummary({ year, month, comno }, { world, session }) {
     const asked = fullDay(`${year}-${month}`)
-    const entries = stockEntries(world).filter((entry) => entry.comno === (comno || session.comno))
+    // What lies in the cloud warehouse is no stock of the shop, as on all its other pages.
+    const entries = stockEntries(world).filter(
+      (entry) => entry.comno === (comno || session.comno) && !cloudAt(entry.locationcode),
+    )
     const monthOf = ({ accountdate }: Params) => accountdate.slice(0, 7)
     const until = entries.filter((entry) => monthOf(entry) <= asked)
     if (!until.length) return paged([], {})

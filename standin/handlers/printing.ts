@@ -14,14 +14,15 @@ const onReceipt = ({ falseprice, price, incost, ...line }: Params, { suppliercod
 
 export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
-  outmGetVoByFPPrint({ poutcode, functioncode, comno }, { world }) {
+  outmGetVoByFPPrint({ poutcode, functioncode, comno }, call) {
+    const { world } = call
     const [document, bill] =
       everyDocument
         .filter(({ code }) => code === functioncode)
         .map((one) => [one, known(one, { [one.number[0]]: poutcode }, world)] as const)
         .find(([, found]) => found) ?? []
     if (!document || !bill) return refuse('单据不存在')
-    load(document, { ...bill, comno }, world)
+    load(document, { ...bill, comno }, call)
     const shop = world.shops.find(({ comno }) => comno === bill.comno)
     const lines: Params[] = bill[document.lines].map((line: Params) => onReceipt(line, bill))
     const { total, rest } = onPaper('falseprice', lines, bill)

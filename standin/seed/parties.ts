@@ -23,7 +23,30 @@ export function newCustomers(comnos: string[], salesmen: string[], count = 3000)
   const { roll, of } = dice(42)
   const person = () => of(surnames) + of(given) + (roll(3) ? of(given) : '')
   const businesses = places.length * words.length * trades.length
-  return Array.from({ length: count }, (_, place) => {
+  /** Whoever comes in, pays and goes. */
+  const anybody: Params = {
+    ...{ id: count + 1, customercode: `K${padded(count + 1, 5)}`, customername: '散客', customertype: '个人车主' },
+    ...{ customersource: '', linkman: '', sex: '', handphone: '', phone: '', registerno: '', birthday1: '' },
+    ...{ province: '', city: '', area: '', address: '', partssalesprice: 'price', memberId: '' },
+    ...{
+      acctype: '现金',
+      isarrear: 0,
+      arrearlimitamount: 0,
+      totalbalanceamount: 0,
+      invoicetype: '收据',
+      taxrate: '1.00',
+    },
+    ...{
+      relasalesman: '',
+      isthreepf: 0,
+      isblacklist: 0,
+      comno: '',
+      createdate: daysAgo(999),
+      lastcomedate: daysAgo(0),
+    },
+    ...{ remarks: '', piclist: [], customertaglist: [], invoicelist: [], customeraddresslist: [] },
+  }
+  const known = Array.from({ length: count }, (_, place) => {
     const linkman = person()
     const isBusiness = place % 20 < 9
     const business = mixed(Math.floor(place / 20) * 9 + (place % 20), businesses)
@@ -86,6 +109,7 @@ export function newCustomers(comnos: string[], salesmen: string[], count = 3000)
       customeraddresslist: isBusiness ? [{ id: 10_001 + place, linkman, handphone, ...region, isdefault: 1 }] : [],
     }
   })
+  return [...known, anybody]
 }
 
 export function newSuppliers(buyers: string[]): Params[] {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { accountWith } from '../../../standin/journals/accounts.ts'
 import type { Params } from '../../../standin/rows.ts'
 import { openBackend } from '../standin-data/backend.ts'
 
@@ -69,12 +70,12 @@ test('income on account can be taken back until somebody has paid for it', () =>
 })
 
 /** A sale of two, as it is checked. */
-function sell({ ask, world }: ReturnType<typeof openBackend>, customer = world.customers[0]!) {
+function sell({ ask, world }: ReturnType<typeof openBackend>, customer = world.customers[0]!, terms: object = {}) {
   const row = world.stock.find(({ comno, salesqty }) => comno === '001' && salesqty > 9)!
   const { id, ...goods } = row
   const line = { ...goods, qty: 2, unittotalqty: 2, amount: 2 * row.price }
   const { customercode, customername } = customer
-  const sale = ask('outmSave', { functioncode: 'P0401', customercode, customername, outdList: [line] })
+  const sale = ask('outmSave', { functioncode: 'P0401', customercode, customername, ...terms, outdList: [line] })
   return { row, sale: ask('outmCheckBill', sale) }
 }
 
@@ -105,13 +106,19 @@ test('nothing is earned on a sale that is wholly undone, whatever the goods cost
   expect(figures()).toEqual(before)
 })
 
-test('nobody owes more than the firm trusts them with', () => {
+test('nobody takes along more on account than the firm trusts them with', () => {
   const backend = openBackend()
   const customer = backend.world.customers.find(({ arrearlimitamount }) => arrearlimitamount > 0)!
-  const { sale } = sell(backend, customer)
-  customer.arrearlimitamount = 0.01
-  const settle = () => backend.ask('outmSettleBill', { ...sale, acctype: '月结', isarrear: 1 })
-  expect(settle).toThrow('挂帐限额')
+  const onAccount = { acctype: '月结', isarrear: 1 }
   customer.arrearlimitamount = 1_000_000
-  expect(settle().approval).toBe(2)
+  const { row, sale } = sell(backend, customer, onAccount)
+  const paid = sell(backend, customer).sale
+  const { balance } = accountWith(backend.world, 'customercode', customer.customercode)
+  customer.arrearlimitamount = balance + sale.receivableamount + 0.01
+  const left = row.stockqty
+  // What left before counts, though it isn't settled yet.
+  expect(() => sell(backend, customer, onAccount)).toThrow('挂帐限额')
+  expect(row.stockqty).toBe(left)
+  expect(backend.ask('outmSettleBill', sale).approval).toBe(2)
+  expect(() => backend.ask('outmSettleBill', { ...paid, ...onAccount })).toThrow('挂帐限额')
 })

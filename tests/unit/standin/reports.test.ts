@@ -83,6 +83,9 @@ test('what came and went in a month leads from one stock to the next to the cent
   const { endcost, incost, outcost, profitcost, losscost, costprofit, costloss } = before
   const led = endcost + incost - outcost + profitcost - losscost + costprofit - costloss
   expect(led).toBeCloseTo(before.prevendcost, 4)
+  // It ends with what lies in the shop, and nothing of what lies in the cloud.
+  const shelves = ask('pageStcokm', { iszerostock: 1, size: 5000 }).records
+  expect(add(shelves, 'stockqty')).toBe(before.prevendqty)
 
   const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
   const outdList = [{ ...goods, qty: 1, amount: 90 }]
@@ -91,6 +94,18 @@ test('what came and went in a month leads from one stock to the next to the cent
   expect(month().outqty).toBe(before.outqty + 1)
   ask('outmunCheckBill', bill)
   expect(month()).toEqual(before)
+})
+
+test('a salesman earns on what his customer has paid', () => {
+  const { ask } = openBackend()
+  const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
+  const who = { customercode: 'K00001', customername: '新客户', salesmanname: '林可' }
+  const sale = { ...who, discountamount: 10, outdList: [{ ...goods, qty: 2, amount: 110 }] }
+  const { poutcode } = ask('outmCheckBill', ask('outmSave', sale))
+  const now = new Date()
+  const days = { year: now.getFullYear(), month: now.getMonth() + 1, commissionRole: 1, size: 5000 }
+  const earned: Params[] = ask('perfCollectPerfDetailFix', days).records
+  expect(earned.find(({ billcode }) => billcode === poutcode)).toMatchObject({ amount: 100, commissionAmount: 3 })
 })
 
 test('commissions add up, from the worksheets of one person to what all have earned', () => {

@@ -38,6 +38,20 @@ test('the backend does for a salesman what his role allows', async () => {
   }
 })
 
+test('whoever names a shop in which he doesn’t work finds nothing there, and changes nothing', async () => {
+  const { boss, salesman } = await openShop()
+  const there = { comno: '002', functioncode: 'P0401' }
+  const [draft] = (await boss.ask('outmPage', { ...there, approval: 0 })).data.records
+  for (const name of ['outmPage', 'statementAppSaledetail'] as const) {
+    expect((await boss.ask(name, there)).data.total, name).toBeGreaterThan(0)
+    expect((await salesman.ask(name, there)).data.total, name).toBe(0)
+  }
+  const bill = { ...there, poutcode: draft.poutcode }
+  for (const name of ['outmGetVoByFP', 'outmUpdate', 'outmCheckBill'] as const)
+    expect((await salesman.ask(name, bill)).msg, name).toBe('你没有这个门店的权限')
+  expect((await boss.ask('outmGetVoByFP', bill)).data.approval).toBe(0)
+})
+
 test('everybody in the shop gets what their work takes, and no more', async () => {
   const boss = openLine()
   await boss.signIn()

@@ -5,7 +5,7 @@ import { openBackend } from '../standin-data/backend.ts'
 function openShops() {
   const { ask, session } = openBackend()
   const { id, ...goods } = ask('warehousedPage', { itemcode: 'HC00001', size: 1 }).records[0]
-  const line = { ...goods, unittotalqty: 3, qty: 3, price: 16, amount: 48 }
+  const line = { ...goods, unittotalqty: 3, qty: 3, price: 16.115, amount: 48.35 }
   const { poutcode } = ask('outmSave', {
     functioncode: 'P0405',
     customercode: '002',
@@ -45,7 +45,7 @@ test('goods on their way are always in one shop, whatever is checked and taken b
   expect(arrival).toMatchObject({
     suppliername: '城东店',
     approval: 0,
-    indList: [{ qty: 3, incost: 16, location: '城西仓' }],
+    indList: [{ qty: 3, incost: 16.116667, location: '城西仓' }],
   })
 
   ask('inmCheckBill', arrival)
@@ -73,7 +73,7 @@ test('what did not arrive is back where it was sent from, and nobody receives mo
   receive(2)
   ask('inmCheckBill', { pincode: arrival.pincode })
   expect(places()).toEqual([-2, 2, 0])
-  expect(ask('outmGetVoByFP', out).outdList[0].returnqty).toBe(1)
+  expect(ask('outmGetVoByFP', out)).toMatchObject({ outdList: [{ returnqty: 1 }], totaldiscountamount: 0 })
   ask('inmunCheckBill', { pincode: arrival.pincode })
   expect(places()).toEqual([-3, 0, 3])
 })
