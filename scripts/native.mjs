@@ -115,16 +115,21 @@ function android() {
     ['versionCode 1', `versionCode ${versionCode}`],
     ['versionName "1.0"', `versionName "${version}"`],
   ])
-  // The scanner's minimum.
-  edit('android/variables.gradle', [['minSdkVersion = 23', 'minSdkVersion = 26']])
-  const item = (name, value) => `\n        <item name="android:${name}">${value}</item>`
-  // Off the system's bars, and with room for the keyboard. An app for SDK 36 can't ask for that any more.
-  const below = item('windowOptOutEdgeToEdgeEnforcement', true)
+  edit('android/variables.gradle', [
+    // The scanner's minimum.
+    ['minSdkVersion = 23', 'minSdkVersion = 26'],
+    // Google's store asks for it. The template's build plugin is older, and would refuse.
+    ['compileSdkVersion = 35', 'compileSdkVersion = 36'],
+    ['targetSdkVersion = 35', 'targetSdkVersion = 36'],
+  ])
+  appendFileSync('android/gradle.properties', '\nandroid.suppressUnsupportedCompileSdk=36\n')
   // Light in every mode of the phone, with dark icons in the status bar.
-  const light = item('statusBarColor', '@android:color/white') + item('windowLightStatusBar', true)
+  const white = ['statusBarColor', 'windowBackground'].map((name) => [name, '@android:color/white'])
+  const light = [...white, ['windowLightStatusBar', true]].map(
+    ([name, value]) => `\n        <item name="android:${name}">${value}</item>`,
+  )
   edit(`${project}/res/values/styles.xml`, [
-    ['Theme.AppCompat.DayNight.NoActionBar">', `Theme.AppCompat.Light.NoActionBar">${light}${below}`],
-    ['"Theme.SplashScreen">', `"Theme.SplashScreen">${below}`],
+    ['Theme.AppCompat.DayNight.NoActionBar">', `Theme.AppCompat.Light.NoActionBar">${light.join('')}`],
   ])
   if (hasPush) copyFileSync('google-services.json', 'android/app/google-services.json')
 }

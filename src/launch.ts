@@ -2,21 +2,34 @@ import { watch } from 'vue'
 import { isSameUser, ownerOf, worker } from './api/host'
 import { hasEntry } from './home/entries'
 import { countUnread } from './home/messages'
-import { type RouteOptions, routes } from './routes'
+import { type RouteOptions, type RoutePath, routes } from './routes'
 import { followNetwork } from './runtime/device/network'
 import { clientId, notify, subscribe, unsubscribe } from './runtime/device/push'
 import { announce } from './runtime/device/sound'
 import { openHere } from './runtime/history'
 import { followKeyboard } from './runtime/keyboard'
 import { reopenAll, startAnew } from './runtime/opened'
-import { guardAddresses, openPage, parseUrl, relaunch } from './runtime/pages'
+import { guardAddresses, openPage, parseUrl, relaunch, stack } from './runtime/pages'
 import { storage } from './runtime/storage'
 import { dropOwn } from './session/work'
 import { useStore } from './store'
 
 const home = 'pages/index/index'
 const signIn = 'pages/login/login'
-const openMessages = () => void openPage('pages/user/message/list')
+const wayIn: RoutePath[] = [signIn, 'pages/login/personage', 'pages/login/useList']
+
+/** Whoever taps a message may have to sign in first. */
+async function openMessages() {
+  const isAtWork = () => useStore().Token !== '' && !stack.some(({ path }) => wayIn.includes(path))
+  if (!isAtWork())
+    await new Promise<void>((resolve) => {
+      const stop = watch(isAtWork, () => {
+        stop()
+        resolve()
+      })
+    })
+  openPage('pages/user/message/list')
+}
 
 /** The work of a start: follow the device, then restore the session or ask to sign in. */
 export function launch() {

@@ -13,6 +13,7 @@ import signInPage from './pages/login/login.vue'
 import shopsPage from './pages/login/useList.vue'
 import { routes } from './routes'
 import { followHardwareScans } from './runtime/device/hardwareScan'
+import { platform } from './runtime/device/phone'
 import { followDigits } from './runtime/digits'
 import { followHistory, followPhoneKeys } from './runtime/history'
 import { followKeys } from './runtime/keys'
@@ -91,5 +92,6 @@ async function start() {
   launch()
   app.mount('#app')
   if (storage.get('triedVersion')) import('./runtime/device/webPackage').then(({ keepWebPackage }) => keepWebPackage())
+  if (platform === 'android') import('./runtime/device/camera').then(({ followCamera }) => followCamera())
 }
 start()

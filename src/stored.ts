@@ -56,6 +56,8 @@ export const shapes: Shapes = {
   primaryRGB: text,
   brandImageVersion: text,
   triedVersion: text,
+  formerCode: text,
+  openedMessage: text,
   SearchHistory: text,
   sysPermissions: text,
   colorIndexId: text,
@@ -89,6 +91,7 @@ export const shapes: Shapes = {
   vehicle2: record,
   conserve: any,
   specific: any,
+  printer: record,
 
   ShopList: listOf(having({ comno: text })),
   appUserversion: record,

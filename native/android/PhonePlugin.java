@@ -3,6 +3,7 @@ package com.selwarde.app;
 import android.Manifest;
 import android.content.ActivityNotFoundException;
 import android.content.BroadcastReceiver;
+import android.content.ContentResolver;
 import android.content.ContentValues;
 import android.content.Context;
 import android.content.Intent;
@@ -36,6 +37,7 @@ import java.security.GeneralSecurityException;
 import java.security.KeyStore;
 import java.util.Arrays;
 import java.util.Collections;
+import java.util.List;
 import java.util.Locale;
 import java.util.Map;
 import javax.crypto.Cipher;
@@ -53,23 +55,28 @@ public class PhonePlugin extends Plugin {
     /** Whoever sends scans must hold this permission, if the firm names one; otherwise any app could send false ones. */
     private static final String SCANNER_PERMISSION = null;
 
+    /** The action and the text in it, or the other way round: that depends on the terminal. */
+    private static final List<String> SCAN = Arrays.asList("scannerdata", "com.android.server.scannerservice.broadcast");
+
     /** Warehouse terminals send what their scanner reads to all apps. */
     private final BroadcastReceiver scanner = new BroadcastReceiver() {
         @Override
         public void onReceive(Context context, Intent intent) {
-            String code = intent.getStringExtra("com.android.server.scannerservice.broadcast");
+            String code = intent.getStringExtra(SCAN.get(1 - SCAN.indexOf(intent.getAction())));
             if (code != null) notifyListeners("scan", new JSObject().put("code", code));
         }
     };
 
+    /** What is scanned in another app is meant for that one. */
     @Override
-    public void load() {
-        IntentFilter scans = new IntentFilter("scannerdata");
+    protected void handleOnResume() {
+        IntentFilter scans = new IntentFilter();
+        for (String action : SCAN) scans.addAction(action);
         ContextCompat.registerReceiver(getContext(), scanner, scans, SCANNER_PERMISSION, null, ContextCompat.RECEIVER_EXPORTED);
     }
 
     @Override
-    protected void handleOnDestroy() {
+    protected void handleOnPause() {
         getContext().unregisterReceiver(scanner);
     }
 
@@ -108,7 +115,9 @@ public class PhonePlugin extends Plugin {
     private SecretKey key() throws GeneralSecurityException, IOException {
         KeyStore store = KeyStore.getInstance("AndroidKeyStore");
         store.load(null);
-        if (store.containsAlias(KEY)) return (SecretKey) store.getKey(KEY, null);
+        // Asked whether it has one, a store that can't tell says no: the new key would take the place of the old.
+        SecretKey kept = (SecretKey) store.getKey(KEY, null);
+        if (kept != null) return kept;
         KeyGenerator generator = KeyGenerator.getInstance(KeyProperties.KEY_ALGORITHM_AES, "AndroidKeyStore");
         int uses = KeyProperties.PURPOSE_ENCRYPT | KeyProperties.PURPOSE_DECRYPT;
         generator.init(
@@ -201,11 +210,17 @@ public class PhonePlugin extends Plugin {
         ContentValues picture = new ContentValues();
         picture.put(MediaStore.Images.Media.DISPLAY_NAME, call.getString("name"));
         picture.put(MediaStore.Images.Media.MIME_TYPE, call.getString("type"));
-        Uri uri = getContext().getContentResolver().insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, picture);
-        try (OutputStream album = getContext().getContentResolver().openOutputStream(uri)) {
-            album.write(Base64.decode(call.getString("data"), Base64.DEFAULT));
+        ContentResolver album = getContext().getContentResolver();
+        Uri place = null;
+        try {
+            place = album.insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, picture);
+            try (OutputStream file = album.openOutputStream(place)) {
+                file.write(Base64.decode(call.getString("data"), Base64.DEFAULT));
+            }
             call.resolve();
         } catch (IOException | RuntimeException error) {
+            // The storage may be full: nobody wants half a picture.
+            if (place != null) album.delete(place, null, null);
             call.reject(error.getMessage(), error);
         }
     }

@@ -1,3 +1,4 @@
+import { lookForNetwork } from '@/runtime/device/network'
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, type Page, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
@@ -51,6 +52,7 @@ export type KnownCall = Known<keyof Replies>
 export function api<Name extends KnownCall>(name: Name, params?: Params, options?: CallOptions): Promise<Replies[Name]>
 export function api<Data = any>(name: CallName, params?: Params, options?: CallOptions): Promise<Reply<Data>>
 export async function api(name: CallName, params: Params = {}, options: CallOptions = {}): Promise<Reply> {
+  if (!host.NetworkConnected) await lookForNetwork()
   if (!host.NetworkConnected) {
     if (!options.quiet) toast('当前无网络，请稍后重试！')
     return Promise.reject()

@@ -1,4 +1,12 @@
-import { type Characteristic, characteristicsOf, connect, type Device, listen, write } from '@/runtime/device/bluetooth'
+import {
+  type Characteristic,
+  characteristicsOf,
+  connect,
+  type Device,
+  disconnect,
+  listen,
+  write,
+} from '@/runtime/device/bluetooth'
 import { confirm } from '@/runtime/feedback'
 import { present } from '@/runtime/overlay'
 import { useBluetooth } from '@/store'
@@ -12,11 +20,20 @@ const fault = (text?: string) => (error: unknown) => {
   throw new PrinterFault(text ?? errorCodeTip(error))
 }
 
+/** A printer serves one phone at a time. So long after its last bill it is free for another one. */
+const rest = 5000
+let release: ReturnType<typeof setTimeout>
+function letGo({ deviceId }: Pick<Device, 'deviceId'>) {
+  clearTimeout(release)
+  release = setTimeout(() => disconnect(deviceId).catch((error) => console.warn('printer', error)), rest)
+}
+
 const roles = ['notify', 'write', 'read'] as const
 
 /** Connects a printer and remembers it, so that the next bill needs no search. Any device will do that can be used as one. */
 export async function choosePrinter({ deviceId, name }: Device) {
   await connect(deviceId).catch(fault())
+  letGo({ deviceId })
   const offered = await characteristicsOf(deviceId).catch(fault())
   const [notify, write, read] = roles.map((role) => offered.find((one: Characteristic) => one[role]))
   if (!notify || !write || !read) throw new PrinterFault('找不到该读写的特征值')
@@ -68,8 +85,9 @@ export function print(name: string, bytes: Uint8Array, copies = 1) {
   const printer = useBluetooth().BLEInformation
   const run = async () => {
     for (let left = copies; left > 0; ) {
+      clearTimeout(release)
       try {
-        await printOnce(printer, bytes)
+        await printOnce(printer, bytes).finally(() => letGo(printer))
         left--
       } catch (error) {
         const message = `${(error as Error).message}，${name}还有${left}份没有打印完。请检查打印机。`

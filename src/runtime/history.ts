@@ -89,7 +89,8 @@ export function followHistory() {
 export function followPhoneKeys() {
   if (!Capacitor.isNativePlatform()) return
   App.addListener('backButton', () => {
-    if (!requestBack()) App.exitApp()
+    // What is still printed or sent goes on.
+    if (!requestBack()) App.minimizeApp()
   })
   if (Capacitor.getPlatform() !== 'ios') return
   let start: Touch | undefined

@@ -27,6 +27,25 @@ const browserKeeper: Keeper = {
 /** A browser may forbid its storage: everything then lasts until the app closes. */
 const noKeeper: Keeper = { load: async () => [], write() {}, remove() {} }
 
+/** A phone may refuse to unlock for a moment, as right after it was switched on. */
+async function insist<Result>(ask: () => Promise<Result>) {
+  for (const pause of [100, 300, 900])
+    try {
+      return await ask()
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, pause))
+    }
+  return ask()
+}
+/** Under this name waits work that could not be unlocked, until it can. */
+const aside = ' aside'
+const isWork = (key: string) => [...works, 'sentOrders'].includes(key)
+/** Such work is a list, or a book of entries by their names. */
+function join(older: string, newer: string) {
+  const both = [JSON.parse(older), JSON.parse(newer)]
+  return JSON.stringify(both.some(Array.isArray) ? both.flat() : Object.assign({}, ...both))
+}
+
 /** Writes reach the phone one after the other, so that the last one wins. What lets somebody in is locked. */
 function phoneKeeper(secrets: Set<string>): Keeper {
   // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
@@ -36,26 +55,42 @@ function phoneKeeper(secrets: Set<string>): Keeper {
     last = last.then(job).catch((error) => console.error('storage', error))
     return last as Promise<void>
   }
+  const get = async (key: string) => (await (await plugin).Preferences.get({ key })).value ?? ''
+  const set = async (key: string, value: string) => (await plugin).Preferences.set({ key, value })
+  const unlock = async (text: string) => (text ? (await Phone.unlock({ text })).text : text)
+  const remove = (key: string) => queue(async () => (await plugin).Preferences.remove({ key }))
+  const write = (key: string, text: string) =>
+    queue(async () => set(key, secrets.has(key) ? (await Phone.lock({ text })).text : text))
+
+  const found = new Map<string, string>()
   async function read(key: string) {
-    const { value } = await (await plugin).Preferences.get({ key })
-    return secrets.has(key) && value ? (await Phone.unlock({ text: value })).text : (value ?? '')
+    const text = await get(key)
+    try {
+      found.set(key, secrets.has(key) ? await insist(() => unlock(text)) : text)
+    } catch (error) {
+      console.warn('storage', key, error)
+      if (isWork(key)) await set(key + aside, text)
+      remove(key)
+    }
   }
+  async function takeBack(key: string) {
+    const name = key.slice(0, -aside.length)
+    const text = await unlock(await get(key))
+    found.set(name, found.has(name) ? join(text, found.get(name)!) : text)
+    write(name, found.get(name)!)
+    remove(key)
+  }
+
   return {
     async load() {
       const { keys } = await (await plugin).Preferences.keys()
-      const texts = await Promise.allSettled(keys.map(read))
-      // What can't be unlocked any more counts as never written.
-      return keys.flatMap((key, place): [string, string][] => {
-        const text = texts[place]
-        return text?.status === 'fulfilled' ? [[key, text.value]] : []
-      })
+      const isAside = (key: string) => key.endsWith(aside)
+      await Promise.allSettled(keys.filter((key) => !isAside(key)).map(read))
+      await Promise.allSettled(keys.filter(isAside).map(takeBack))
+      return found
     },
-    write: (key, text) =>
-      queue(async () => {
-        const value = secrets.has(key) ? (await Phone.lock({ text })).text : text
-        await (await plugin).Preferences.set({ key, value })
-      }),
-    remove: (key) => queue(async () => (await plugin).Preferences.remove({ key })),
+    write,
+    remove,
     settled: () => last,
   }
 }
@@ -149,9 +184,9 @@ export const storage = {
     if (texts.delete(key)) keeper.remove(key)
   },
 
-  /** Empties the store, but for the keys named. What the phone's owner has agreed to stays in any case, and so does work. */
+  /** Empties the store, but for the keys named. What is the phone's own stays in any case, and so does work. */
   clear(keep: StoredName[] = []) {
-    const kept = new Set<string>([...keep, 'hasConsented', 'sentOrders', ...works])
+    const kept = new Set<string>([...keep, 'hasConsented', 'openedMessage', 'printer', 'sentOrders', ...works])
     for (const key of [...texts.keys()]) if (!kept.has(key)) storage.remove(key as StoredName)
   },
   /** Whoever ends the app waits for this first. */

@@ -66,6 +66,7 @@ declare module '@/runtime/storage' {
     Openid: string
     primaryRGB: string
     colorIndexId: number
+    printer: typeof noPrinter
   }
 }
 
@@ -121,7 +122,7 @@ export const useStore = defineStore('app', () => {
 
     /** Explains what the app needs a permission for, and asks the phone's system. Callers go on only with 1. */
     requestPermissions: async (name: PermissionName): Promise<Grant> =>
-      platform === 'android' ? (await import('./permissions')).requestPermissions(name) : 1,
+      platform === 'web' ? 1 : (await import('./permissions')).requestPermissions(name),
 
     vuexLogout: () => {
       state.expired = null
@@ -140,22 +141,25 @@ export const useStore = defineStore('app', () => {
 
 export type Store = ReturnType<typeof useStore>
 
-/** The connected printer. */
+const noPrinter = {
+  deviceId: '',
+  name: '',
+  notifyServiceId: '',
+  notifyCharaterId: '',
+  writeServiceId: '',
+  writeCharaterId: '',
+  readServiceId: '',
+  readCharaterId: '',
+}
+/** The printer that was used last. */
 export const useBluetooth = defineStore('Bluetooth', () => {
-  const BLEInformation = ref({
-    deviceId: '',
-    name: '',
-    notifyServiceId: '',
-    notifyCharaterId: '',
-    writeServiceId: '',
-    writeCharaterId: '',
-    readServiceId: '',
-    readCharaterId: '',
-  })
+  const BLEInformation = ref(storage.get('printer') ?? noPrinter)
   return {
     BLEInformation,
-    BLEInformationSet: (printer: typeof BLEInformation.value) => {
+    BLEInformationSet: (printer: typeof noPrinter) => {
       BLEInformation.value = printer
+      // A browser wants to be asked for it anew each time.
+      if (platform !== 'web') storage.set('printer', printer)
     },
   }
 })

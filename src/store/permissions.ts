@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { askPermission, type Grant, type PermissionName } from '@/runtime/device/permissions'
-import { openAppSettings } from '@/runtime/device/phone'
+import { openAppSettings, platform } from '@/runtime/device/phone'
 import { confirm } from '@/runtime/feedback'
 import { present } from '@/runtime/overlay'
 import PermissionNote from './PermissionNote.vue'
@@ -65,8 +65,8 @@ export function nativeObjView(name: PermissionName) {
 /** Permissions of the phone's system, explained before they are asked for. */
 export async function requestPermissions(name: PermissionName): Promise<Grant> {
   const note = nativeObjView(name)
-  // The system answers at once when it has nothing to ask; then there is nothing to explain either.
-  const timer = explained[name] ? undefined : setTimeout(note.show, 100)
+  // The system answers at once when it has nothing to ask; then there is nothing to explain either. An iPhone explains itself.
+  const timer = explained[name] || platform === 'ios' ? undefined : setTimeout(note.show, 100)
   const grant = await askPermission(name).catch(() => -1 as const)
   clearTimeout(timer)
   note.close()

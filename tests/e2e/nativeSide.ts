@@ -90,14 +90,26 @@ export async function openPackage(system: System, settings: Record<string, strin
     'Filesystem.appendFile': ({ data, ...place }) => void files.get(uriOf(place))?.push(data),
     'FileTransfer.uploadFile': uploadFile,
     'BluetoothLe.isEnabled': () => ({ value: true }),
-    'BluetoothLe.requestLEScan': () =>
-      void emit('BluetoothLe.onScanResult', { device: printer, localName: printer.name }),
+    'BluetoothLe.requestLEScan': () => {
+      hasMet = true
+      emit('BluetoothLe.onScanResult', { device: printer, localName: printer.name })
+    },
+    'BluetoothLe.getDevices': () => {
+      hasMet = true
+      return { devices: [printer] }
+    },
+    'BluetoothLe.connect'() {
+      if (system === 'ios' && !hasMet) throw new Error('Device not found.')
+    },
     'BluetoothLe.getServices': () => ({
       services: [{ uuid: port.uuid.replace('ae01', 'ae00'), characteristics: [port] }],
     }),
     'BluetoothLe.write': ({ value }) => void printed.push(value),
     'CapacitorHttp.request': sendRequest,
+    'WebView.getServerBasePath': () => ({ path: 'public' }),
   }
+  /** An iPhone connects only to what it has met since the app was opened. */
+  let hasMet = false
 
   /** What changes something leaves from the phone itself. */
   function sendRequest({ url, method, headers, data, dataType }: Record<string, any>) {
@@ -203,5 +215,12 @@ export async function openPackage(system: System, settings: Record<string, strin
   }
 
   const phone = await openPhone({ prepare })
-  return { ...phone, answers, calls, emit, printed, stored }
+  /** The system has ended the app, and what a web view keeps went with it. */
+  async function restart() {
+    await page.evaluate(() => sessionStorage.clear())
+    listeners.clear()
+    hasMet = false
+    await page.goto(new URL(page.url()).origin)
+  }
+  return { ...phone, answers, calls, emit, printed, restart, stored }
 }

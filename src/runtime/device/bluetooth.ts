@@ -71,8 +71,11 @@ export async function findDevices(found: (device: Device) => void) {
 /** Does nothing when the device is connected already. */
 export async function connect(deviceId: string, lost?: () => void) {
   const ble = await adapter()
+  // An iPhone wants to have met it since the app was opened.
+  if (platform === 'ios') await ble.getDevices([deviceId])
   await ble.connect(deviceId, lost)
 }
+export const disconnect = async (deviceId: string) => (await adapter()).disconnect(deviceId)
 
 /** What a connected device offers, service by service in its own order. */
 export async function characteristicsOf(deviceId: string): Promise<Characteristic[]> {
@@ -94,6 +97,8 @@ export async function listen(deviceId: string, { service, uuid }: Port, heard: (
 
 /** Printers take twenty bytes at a time, each after the one before has arrived. */
 const chunkSize = 20
+/** Where that isn't told, a phone throws away what comes faster than it can send. */
+const breath = 15
 
 export async function write(deviceId: string, { service, uuid }: Port, bytes: Uint8Array) {
   const ble = await adapter()
@@ -102,6 +107,9 @@ export async function write(deviceId: string, { service, uuid }: Port, bytes: Ui
   for (let start = 0; start < bytes.length; start += chunkSize) {
     const chunk = new DataView(bytes.slice(start, start + chunkSize).buffer)
     if (answers) await ble.write(deviceId, service, uuid, chunk)
-    else await ble.writeWithoutResponse(deviceId, service, uuid, chunk)
+    else {
+      await ble.writeWithoutResponse(deviceId, service, uuid, chunk)
+      await new Promise((resolve) => setTimeout(resolve, breath))
+    }
   }
 }

@@ -26,9 +26,10 @@ export function onHardwareScan(heard: Listener['heard'], listens = () => true) {
   onScopeDispose(() => listeners.splice(listeners.indexOf(listener), 1))
 }
 
+const codeOf = (text: string) => text.replace(/^(F12)+/, '').trim()
 /** Tells the page on top what was scanned. */
 export function tellScan(text: string) {
-  const code = text.replace(/^(F12)+/, '').trim()
+  const code = codeOf(text)
   if (!code) return
   const field = document.activeElement
   // A field with a scan button of its own takes what is scanned while it has the focus.
@@ -112,8 +113,24 @@ function scannedOf(runs: Run[], end: number, field?: HTMLElement) {
   return runs.length && isScanned(runs, end, field, false) ? runs : []
 }
 
+/** A long code that is typed arrives so long after the phone has told it. */
+const moment = 2000
+/** Some terminals type what they read and tell it to the phone as well: the second time it is the same piece. */
+function tellOnce() {
+  let scans: { code: string; isTyped: boolean; at: number }[] = []
+  return (text: string, isTyped: boolean) => {
+    const [code, at] = [codeOf(text), performance.now()]
+    scans = scans.filter((scan) => at - scan.at < moment)
+    const first = scans.findIndex((scan) => scan.code === code && scan.isTyped !== isTyped)
+    if (first >= 0) return scans.splice(first, 1)
+    scans.push({ code, isTyped, at })
+    return tellScan(code)
+  }
+}
+
 /** Comes before all others who follow the keys. */
 export function followHardwareScans() {
+  const tell = tellOnce()
   let runs: Run[] = []
   let last = Number.NEGATIVE_INFINITY
   let end = Number.NEGATIVE_INFINITY
@@ -167,8 +184,8 @@ export function followHardwareScans() {
     if (!found.length) return
     const scanned = textOf(found)
     found[0]!.restore(scanned)
-    tellScan(scanned)
+    tell(scanned, true)
   }
   addEventListener('keydown', onKey, true)
-  if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tellScan(code))
+  if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
 }

@@ -6,6 +6,11 @@ import { type ConnectionStatus, Network } from '@capacitor/network'
  */
 export async function followNetwork(tell: (type: string) => void) {
   const told = ({ connectionType }: ConnectionStatus) => tell(connectionType)
+  look = async () => told(await Network.getStatus())
   await Network.addListener('networkStatusChange', told)
-  told(await Network.getStatus())
+  await look()
 }
+
+let look = async () => {}
+/** A phone that goes from one network to another may tell the end of the first one last. */
+export const lookForNetwork = () => look()

@@ -13,17 +13,18 @@ const grantOf = (answer?: string): Grant => {
 
 /**
  * Asks Android. Pictures come through the system's own chooser and calls through the dialler, which need no permission;
- * other systems ask by themselves at the moment of use.
+ * other systems ask by themselves at the moment of use. Only a printer isn't found then, and nobody would know why.
  */
 export async function askPermission(name: PermissionName): Promise<Grant> {
-  if (platform !== 'android') return 1
-  if (name === 'BLUETOOTH_CONNECT') return askBluetooth()
-  if (name !== 'CAMERA') return 1
+  if (name === 'BLUETOOTH_CONNECT' && platform !== 'web') return askBluetooth()
+  if (name !== 'CAMERA' || platform !== 'android') return 1
   const { Camera } = await import('@capacitor/camera')
   return grantOf((await Camera.requestPermissions({ permissions: ['camera'] })).camera)
 }
 
 async function askBluetooth() {
   const { openAdapter, readGrants } = await import('./bluetooth')
-  return (await openAdapter()) ? 1 : grantOf((await readGrants()).state)
+  if (await openAdapter()) return 1
+  // An iPhone asks once, and opens Bluetooth also while that is off.
+  return platform === 'ios' ? -1 : grantOf((await readGrants()).state)
 }

@@ -1,6 +1,7 @@
 import { showImagePreview } from 'vant'
 import { confirm } from '../feedback'
 import { present } from '../overlay'
+import { photograph, takeRescued } from './camera'
 import { base64Of, fetchFile, keepFile, pictureName } from './files'
 import { platform } from './phone'
 import { Phone } from './plugins'
@@ -18,14 +19,17 @@ interface Wanted {
 
 /** Lets the user take or choose pictures: none, or more than there is room for, where the phone doesn't count. */
 export async function pickPictures({ count = 1, source, videos, mayTake }: Wanted = {}) {
+  const rescued = videos !== 'only' && (await takeRescued())
+  if (rescued) return [rescued]
   // Android's web view goes straight to the album; everywhere else the system asks by itself.
   if (!source && platform === 'android') {
     const { default: SourceSheet } = await import('./SourceSheet.vue')
     source = await present<PictureSource>(SourceSheet).done
     if (!source) return []
   }
-  if (source === 'camera' && mayTake) {
-    if (!(await mayTake())) return []
+  if (source === 'camera') {
+    if (mayTake && !(await mayTake())) return []
+    if (platform === 'android' && !videos) return photograph()
     // The camera opens only within seconds of a tap, and the system's question may have taken longer.
     const isLate = navigator.userActivation?.isActive === false
     if (isLate && !(await confirm({ title: '提示', message: '相机可以使用了', confirmText: '拍照' }))) return []

@@ -1,4 +1,5 @@
 import { closeNotify, showNotify } from 'vant'
+import { storage } from '../storage'
 import { inTime } from '../wait'
 import { platform } from './phone'
 
@@ -12,6 +13,12 @@ interface PushMessage {
   title: string
   content: string
 }
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** The message that was opened last. */
+    openedMessage: string
+  }
+}
 
 // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
 const plugin = () => import('@capacitor/push-notifications')
@@ -22,8 +29,11 @@ let named = () => {}
 /** It comes within a moment, or not at all. */
 const patience = 3000
 
-/** Listens for messages, and asks whether they may be shown. They come while the device has a name. */
-export async function subscribe(received: (message: PushMessage) => void, tapped: () => void) {
+/**
+ * Listens for messages, and asks whether they may be shown. They come while the device has a name, also when that is
+ * allowed later.
+ */
+export async function subscribe(received: (message: PushMessage) => void, tapped: () => Promise<unknown>) {
   if (!hasPush) return
   const { PushNotifications: push } = await plugin()
   await push.addListener('registration', ({ value }) => {
@@ -37,7 +47,12 @@ export async function subscribe(received: (message: PushMessage) => void, tapped
   await push.addListener('pushNotificationReceived', ({ title, body, data }) =>
     received({ title: title ?? data?.title ?? '', content: body ?? data?.content ?? '' }),
   )
-  await push.addListener('pushNotificationActionPerformed', tapped)
+  await push.addListener('pushNotificationActionPerformed', async ({ notification: { id } }) => {
+    // Android tells it again when it opens an app that it had ended.
+    if (storage.get('openedMessage') === id) return
+    await tapped()
+    storage.set('openedMessage', id)
+  })
   await push.requestPermissions()
 }
 
@@ -49,7 +64,6 @@ export async function clientId() {
 
 async function register() {
   const { PushNotifications: push } = await plugin()
-  if ((await push.checkPermissions()).receive !== 'granted') return
   const answer = new Promise<void>((resolve) => {
     named = resolve
   })

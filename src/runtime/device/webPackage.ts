@@ -1,5 +1,6 @@
 import { Capacitor, WebView } from '@capacitor/core'
 import { appVersion, edition, updateKey } from '@/settings'
+import { keepOpened } from '../opened'
 import { storage } from '../storage'
 import { base64Of } from './files'
 
@@ -7,6 +8,8 @@ declare module '@/runtime/storage' {
   interface Stored {
     /** A new version of the app's own code, until it has started once. */
     triedVersion: string
+    /** Where the phone has the code that ran before, until any has started: public/formerCode.js goes back there. */
+    formerCode: string
   }
 }
 
@@ -65,13 +68,16 @@ export async function installWebPackage(address: string) {
       recursive: true,
     })
   const { uri } = await Filesystem.getUri({ path: `${home}/${version}`, directory })
-  storage.set('triedVersion', version)
+  storage.setAll({ triedVersion: version, formerCode: (await WebView.getServerBasePath()).path })
+  // Somebody may be at work meanwhile.
+  keepOpened()
   await storage.settled()
   await WebView.setServerBasePath({ path: decodeURIComponent(uri.replace(/^file:\/\//, '')) })
 }
 
-/** New code stays once it has started. Until then the phone goes back to the former one when the app is opened again. */
+/** New code stays once it has started. Until then the phone goes back to the former one by itself, or when the app is opened again. */
 export async function keepWebPackage() {
+  storage.remove('formerCode')
   if (storage.get('triedVersion') !== appVersion) return
   storage.remove('triedVersion')
   await WebView.persistServerBasePath()

@@ -68,9 +68,10 @@ test.each([
   expect(await (await permissions()).requestPermissions('BLUETOOTH_CONNECT')).toBe(grant)
 })
 
-test('iOS asks by itself', async () => {
+test('an iPhone asks by itself, and only refused Bluetooth is told', async () => {
   phone.platform = 'ios'
   const state = await permissions()
   expect(await state.requestPermissions('CAMERA')).toBe(1)
   expect(requestPermissions).not.toHaveBeenCalled()
+  expect(await state.requestPermissions('BLUETOOTH_CONNECT')).toBe(-1)
 })

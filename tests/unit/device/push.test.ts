@@ -10,8 +10,8 @@ const operations: Record<string, unknown> = {
   addListener: async (name: string, listener: () => void) => {
     listeners[name] = listener
   },
-  requestPermissions: async () => ({ receive: 'granted' }),
-  checkPermissions: async () => ({ receive: 'granted' }),
+  // Whoever allows them later gets them at once.
+  requestPermissions: async () => ({ receive: 'denied' }),
   register: async () => {
     device.isKnown = true
     listeners.registration?.({ value: `phone-${++device.names}` })
@@ -30,7 +30,7 @@ test('messages end with whoever signs out, and begin with who signs in next', as
   setPageLoaders({ 'pages/login/login': async () => ({ default: {} }) })
   await subscribe(
     () => {},
-    () => {},
+    async () => {},
   )
   expect(device.isKnown).toBe(false)
   expect([await clientId(), await clientId()]).toEqual(['phone-1', 'phone-1'])
@@ -44,7 +44,7 @@ test('nobody waits longer than a moment for a phone that keeps silent', async ()
   logout()
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  operations.checkPermissions = () => new Promise(() => {})
+  operations.register = () => new Promise(() => {})
   const name = clientId()
   await vi.advanceTimersByTimeAsync(3000)
   expect(await name).toBe('')

@@ -46,6 +46,7 @@ test('a login survives a restart of its phone, and is worth nothing anywhere els
   expect([again.get('Token'), again.get('ImagePath')]).toEqual(['secret-2', '/pictures'])
 
   key = 'b'
+  vi.spyOn(console, 'warn').mockReturnValue()
   const elsewhere = await start()
   expect([elsewhere.get('Token'), elsewhere.get('ImagePath')]).toEqual([undefined, '/pictures'])
 })

@@ -32,6 +32,7 @@ vi.mock('@capacitor/filesystem', () => ({
 vi.mock('@capacitor/core', async (original) => ({
   ...(await original<object>()),
   WebView: {
+    getServerBasePath: async () => ({ path: 'public' }),
     setServerBasePath: async ({ path }: { path: string }) => (phone.path = path),
     persistServerBasePath: async () => (phone.kept = phone.path),
   },
