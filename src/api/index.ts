@@ -1,4 +1,5 @@
 import { toast } from '@/runtime/feedback'
+import { keepWork } from '@/runtime/opened'
 import { type Operation, type OperationName, operations } from './operations'
 import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
@@ -55,8 +56,8 @@ export async function isAccepted(name: CallName, params: Params, gives = false) 
 export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 /**
- * Runs an operation that changes something. It is lost when no answer came: it may have happened all the same. What must
- * not happen a second time is sent with `once`.
+ * Runs an operation that changes something, of which the page already knows that it is sent. It is lost when no answer
+ * came: it may have happened all the same. What must not happen a second time is sent with `once`.
  */
 export async function attempt<Data = unknown>(
   name: CallName,
@@ -64,6 +65,7 @@ export async function attempt<Data = unknown>(
   { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about'> = {},
 ) {
   let isLost = false
+  await keepWork()
   const reply = await $u.run<Data>(name, params, {
     ...options,
     mark,

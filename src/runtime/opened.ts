@@ -4,6 +4,7 @@ import { toast } from './feedback'
 import { type Packed, pack, unpack } from './pack'
 import { keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
 import { storage } from './storage'
+import { inTime } from './wait'
 import { isNewWindow, otherWindows, ownWindow } from './windows'
 
 /**
@@ -95,11 +96,20 @@ function leave(): Left[] {
 }
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
+/**
+ * Writes down what is open, and ends when that is done: before something is sent, since the app may be gone before the
+ * answer comes, and would send it again. A phone that doesn't answer holds nothing up for long.
+ */
+export async function keepWork() {
+  keepOpened()
+  await inTime(storage.settled(), 2000).catch((error) => console.warn('storage', error))
+}
+
 let mayAsk = true
 /** Loads the app again without a question: whoever is at work here finds it again. */
-export function startAnew() {
+export async function startAnew() {
   mayAsk = false
-  keepOpened()
+  await keepWork()
   location.reload()
 }
 

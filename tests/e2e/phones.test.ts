@@ -107,6 +107,32 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
   await entry.getByText('粘贴LSVAA4187E2184567').waitFor()
 })
 
+test('a sale is made once, though the web view is loaded again before the answer', async () => {
+  const phone = await openPackage('ios')
+  const { page, at, answers } = phone
+  await signIn(page, accounts.admin)
+  await openRoute(page, editor)
+  const bill = await fillBill(phone)
+  const send = answers['CapacitorHttp.request']!
+  const isSave = (request: { url: string }) => request.url.includes('/outm/save')
+  const isStored = new Promise<void>((resolve) => {
+    answers['CapacitorHttp.request'] = async (request) => {
+      const reply = await send(request)
+      if (!isSave(request)) return reply
+      resolve()
+      return new Promise(() => {})
+    }
+  })
+  await bill.getByText('审核', { exact: true }).tap()
+  await isStored
+  answers['CapacitorHttp.request'] = send
+  await phone.restart()
+  await bill.getByText('审核', { exact: true }).tap()
+  await at(detail).getByText('反审核').waitFor()
+  const sent = phone.calls.filter(({ name, options }) => name === 'CapacitorHttp.request' && isSave(options))
+  expect(sent).toHaveLength(1)
+})
+
 test('a phone that refuses to unlock for a moment, or until it is opened again, loses no work', async () => {
   const { page, at, answers, restart, stored } = await openPackage('ios')
   await signIn(page, accounts.admin)
@@ -148,7 +174,7 @@ test('what Android tells twice counts once, and a picture is there though the ap
   const sales = await openRoute(page, 'pages/outbound/list/list?type=0')
   await phone.standin({ expire: true })
   // A call of the app's own may come first.
-  await sales.getByRole('tab', { name: '已审核' }).or(at('pages/login/login')).first().tap()
+  await sales.getByRole('tab', { name: '已审核' }).or(at('pages/login/login')).filter({ visible: true }).first().tap()
   await at('pages/login/login').waitFor()
   const tapMessage = () =>
     emit('PushNotifications.pushNotificationActionPerformed', { actionId: 'tap', notification: { id: '7', data: {} } })

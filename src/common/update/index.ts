@@ -1,6 +1,7 @@
 import { canInstall, isWebPackage } from '@/runtime/device/files'
-import { isIos, openLink, restartApp } from '@/runtime/device/phone'
+import { isIos, openLink } from '@/runtime/device/phone'
 import { dialog } from '@/runtime/feedback'
+import { startAnew } from '@/runtime/opened'
 import { present } from '@/runtime/overlay'
 import { storage } from '@/runtime/storage'
 import { appVersion } from '@/settings'
@@ -77,6 +78,6 @@ async function getDownload({ downloadUrl }: Update) {
   const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }, { stays: true }).done
   if (ending === 'failed') {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
-    restartApp()
+    startAnew()
   } else if (ending) await dialog({ message: `安装文件失败[${ending.code}]：${ending.message}` })
 }

@@ -1,5 +1,4 @@
 import { Capacitor } from '@capacitor/core'
-import { storage } from '../storage'
 import { callPlugin } from './plugins'
 
 /** What any phone, and most of it any browser, does when asked. */
@@ -71,9 +70,4 @@ export async function openAppSettings() {
   if (platform === 'web') return
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   await BleClient.openAppSettings().catch((error) => console.error('settings', error))
-}
-
-export async function restartApp() {
-  await storage.settled()
-  location.reload()
 }

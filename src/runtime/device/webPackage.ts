@@ -1,6 +1,6 @@
 import { Capacitor, WebView } from '@capacitor/core'
 import { appVersion, edition, updateKey } from '@/settings'
-import { keepOpened } from '../opened'
+import { keepWork } from '../opened'
 import { storage } from '../storage'
 import { base64Of } from './files'
 
@@ -70,8 +70,7 @@ export async function installWebPackage(address: string) {
   const { uri } = await Filesystem.getUri({ path: `${home}/${version}`, directory })
   storage.setAll({ triedVersion: version, formerCode: (await WebView.getServerBasePath()).path })
   // Somebody may be at work meanwhile.
-  keepOpened()
-  await storage.settled()
+  await keepWork()
   await WebView.setServerBasePath({ path: decodeURIComponent(uri.replace(/^file:\/\//, '')) })
 }
 
