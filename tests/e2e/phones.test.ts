@@ -173,8 +173,11 @@ test('what Android tells twice counts once, and a picture is there though the ap
   await signIn(page, accounts.admin)
   const sales = await openRoute(page, 'pages/outbound/list/list?type=0')
   await phone.standin({ expire: true })
-  // A call of the app's own may come first.
-  await sales.getByRole('tab', { name: '已审核' }).or(at('pages/login/login')).filter({ visible: true }).first().tap()
+  // A call of the app's own may have come first.
+  await sales
+    .getByRole('tab', { name: '已审核' })
+    .tap({ timeout: 3000 })
+    .catch(() => {})
   await at('pages/login/login').waitFor()
   const tapMessage = () =>
     emit('PushNotifications.pushNotificationActionPerformed', { actionId: 'tap', notification: { id: '7', data: {} } })
@@ -215,6 +218,7 @@ test('what Android tells twice counts once, and a picture is there though the ap
   await at(editor).getByRole('button', { name: '查看图片1' }).waitFor()
   await emit('App.appRestoredResult', { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: { webPath } })
   await page.getByText('刚才拍的照片还在').waitFor()
+  await pause(page)
   await add.tap()
   await pause(page)
   await page.getByRole('button', { name: '使用' }).tap()
