@@ -1,4 +1,4 @@
-import { onBackPress, onTyped, usePage } from '@/runtime/pages'
+import { onTyped, usePage } from '@/runtime/pages'
 import { askLeave } from './askAct'
 
 /**
@@ -11,19 +11,7 @@ export function useLeaveGuard<Kept extends object>(
   keeps?: () => Kept | undefined,
   { serves }: { serves?: true } = {},
 ) {
-  onTyped({ isChanged, keeps, serves })
-  let asks = false
-  onBackPress((leave) => {
-    if (!isChanged()) return false
-    if (!asks) {
-      asks = true
-      askLeave().then((leaves) => {
-        asks = false
-        if (leaves) leave()
-      })
-    }
-    return true
-  })
+  onTyped({ isChanged, keeps, serves, asks: askLeave })
   const page = keeps && usePage()
   return function restored() {
     if (!page) return undefined

@@ -1,5 +1,5 @@
 import { closeLayer } from './layers'
-import { goBack, stack, topPage } from './pages'
+import { goBack, stack, topPage, typedOn } from './pages'
 
 /**
  * The user wants to go back. What lies above the page closes first, then the page may keep itself open,
@@ -9,12 +9,26 @@ export function requestBack(delta = 1) {
   return closeLayer() || leavePage(delta)
 }
 
-/** The same from the page's own controls, which nothing covers; also to somewhere else than the pages below. */
+let isAsking = false
+/**
+ * The same from the page's own controls, which nothing covers; also to somewhere else than the pages below. Whatever was
+ * typed on any page that closes is asked about, once.
+ */
 export function leavePage(delta = 1, go?: () => void) {
-  const proceed = go ?? (() => goBack(delta))
-  const keepers = [...(topPage.value?.hooks.back ?? [])].reverse()
-  if (keepers.some((keeps) => keeps(proceed))) return true
-  if (!go && (stack.length < 2 || topPage.value?.options.isQuit)) return false
-  proceed()
+  const top = topPage.value
+  if ([...(top?.hooks.back ?? [])].some((keeps) => keeps())) return true
+  const leave = go ?? (() => goBack(delta))
+  const [typed] = (go ? stack : stack.slice(-delta)).flatMap(typedOn)
+  if (!typed && !go && (stack.length < 2 || top?.options.isQuit)) return false
+  if (!typed) leave()
+  else if (!isAsking) {
+    isAsking = true
+    typed
+      .asks()
+      .then((leaves) => leaves && leave())
+      .finally(() => {
+        isAsking = false
+      })
+  }
   return true
 }

@@ -65,9 +65,11 @@ interface Typed {
   serves?: boolean
   /** It was typed in a box above the page, by whose name `keeps` gives it. The box gets it when it is opened again. */
   inBox?: boolean
+  /** Whether the user means to lose it. */
+  asks: () => Promise<boolean>
 }
-/** True keeps the page open; `leave` then goes where the user wanted, should they still want to. */
-type BackHook = (leave: () => void) => boolean | undefined
+/** True keeps the page open. */
+type BackHook = () => boolean | undefined
 
 export class Page<Use extends PageUse = AnyUse> {
   private static opened = 0

@@ -235,17 +235,20 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   return false
 }
 
-/** Signs out whoever means it. */
+/** Signs out whoever means it: true when he does. */
 export async function signOut(options?: Parameters<typeof logout>[0]) {
-  const user = useStore().UserInfo
-  if (!(await mayLeave(user))) return
-  logout(options)
-  await dropOwn(user)
+  const means = await mayLeave()
+  if (means) await logout(options)
+  return means
 }
 
-/** Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page, and no message comes. */
-export function logout({ keepAccount = true } = {}) {
+/**
+ * Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page, and no message comes. Who has
+ * unsaved work is asked before.
+ */
+export async function logout({ keepAccount = true } = {}) {
   const store = useStore()
+  const user = store.UserInfo
   const isMall = storage.get('mallType') === true
   store.vuexLogout()
   storage.clear(keepAccount ? [...deviceKeys, 'userAccount', 'password'] : deviceKeys)
@@ -254,4 +257,5 @@ export function logout({ keepAccount = true } = {}) {
   relaunch(signInPage)
   // No way leads there from the page for shops.
   if (isMall) openPage('pages/login/personage')
+  await dropOwn(user)
 }

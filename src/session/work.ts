@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { ownerOf, type UserInfo } from '@/api/host'
+import { ownerOf, type UserInfo, worker } from '@/api/host'
 import { askAct } from '@/components/askAct'
 import { hasPlugin } from '@/runtime/device/plugins'
 import { toast } from '@/runtime/feedback'
@@ -58,7 +58,7 @@ export function tellElsewhere(user: UserInfo) {
 }
 
 /** Asks whoever is about to sign out. */
-export const mayLeave = (user: UserInfo) =>
+export const mayLeave = (user: UserInfo = worker()) =>
   mayDrop(isOf(user), '还有填写或盘点的内容没有保存，退出后不再保留', { acts: '仍要退出' })
 export const dropOwn = (user: UserInfo) => drop(isOf(user))
 

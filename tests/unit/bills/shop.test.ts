@@ -22,7 +22,7 @@ import TaskPage from '@/warehouse/TaskPage.vue'
 import WorkPage from '@/warehouse/WorkPage.vue'
 
 vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), confirm: async () => true }))
-vi.mock(import('@/components/askAct'), async () => ({ askAct: async () => true }))
+vi.mock(import('@/components/askAct'), async () => ({ askAct: async () => true, askLeave: async () => true }))
 vi.mock(import('@/components/askPaid'), async () => ({ askPaid: async () => true }))
 /** A sheet asks for what can be chosen, and is closed. */
 vi.mock(import('@/components/slideIn'), async () => ({
