@@ -14,8 +14,8 @@ import { dialog, toast } from '@/runtime/feedback'
 import type { TaskLife } from './tasks'
 
 export const boxStates: readonly State[] = [
-  { name: '执行中', value: 1, tone: 'warn' },
-  { name: '已完成', value: 2, tone: 'info' },
+  { name: '执行中', value: 1, tone: 'info' },
+  { name: '已完成', value: 2, tone: 'good' },
   { name: '已发货', value: 3, tone: 'good' },
 ]
 export const isPacking = isIn<Box>('status', 1)

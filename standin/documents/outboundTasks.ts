@@ -103,33 +103,23 @@ const lacking = ({ differencedList }: Params) =>
 
 /** The bill comes to what went out. What the customer has paid of the rest, or owes for it, goes back as it came. */
 function chargeRest(call: Call, bill: Params, missing: Params[]) {
-  const lines: Params[] = bill.outdList.map((line: Params) => {
-    const lack = sum(missing, ({ billindexid, qty }) => (billindexid === line.indexid ? qty : 0))
-    const part = 1 - lack / num(line.qty)
-    return {
-      ...line,
-      qty: inAll(num(line.qty), -lack),
-      unittotalqty: inAll(num(line.unittotalqty) * part),
-      amount: cent(num(line.amount) * part),
-    }
+  const outdList: Params[] = bill.outdList.map((line: Params) => ({ ...line }))
+  const unsold = missing.map(({ billindexid, qty }) => {
+    const line = outdList.find(({ indexid }) => indexid === billindexid) ?? refuse('商品不在单据中')
+    const part = 1 - qty / num(line.qty)
+    const amount = cent(num(line.amount) * part)
+    const back = { ...line, qty, amount: cent(amount - num(line.amount)) }
+    const unittotalqty = inAll(num(line.unittotalqty) * part)
+    Object.assign(line, { amount, unittotalqty, qty: inAll(num(line.qty), -qty) })
+    return back
   })
-  const fewer = bill.outdList.map((line: Params, at: number) => ({
-    ...line,
-    qty: inAll(num(line.qty), -lines[at]?.qty),
-    amount: cent(lines[at]?.amount - num(line.amount)),
-  }))
-  bookTrade(
-    call,
-    bill,
-    fewer.filter(({ qty }: Params) => qty),
-  )
-  const before = receivable(bill)
-  const totals = salesTotals(lines)
+  const totals = salesTotals(outdList)
   const discountamount = Math.min(num(bill.discountamount), totals.totalpriceamount)
-  Object.assign(bill, totals, { outdList: lines, discountamount })
-  bill.receivableamount = receivable(bill)
-  if (bill.approval === 2)
-    settle(call, { ...bill, prereceiveamount: 0 }, 'receipt', cent(bill.receivableamount - before))
+  const receivableamount = receivable({ ...totals, discountamount })
+  const change = cent(receivableamount - receivable(bill))
+  if (bill.approval === 2) settle(call, { ...bill, prereceiveamount: 0 }, 'receipt', change)
+  bookTrade(call, bill, unsold as any)
+  Object.assign(bill, totals, { outdList, discountamount, receivableamount })
 }
 
 const orderOf = (world: Call['world'], billcode: unknown, ...states: number[]) =>
