@@ -11,6 +11,19 @@ export const num = (value: unknown) => Number(value) || 0
 export const sum = <Line = Params>(lines: readonly Line[], of: (line: Line) => number) =>
   cent(lines.reduce((total, line) => total + of(line), 0))
 
+/** A figure of a bill as it falls to each of its lines by what they come to: the parts are whole cents and add up to it. */
+export function divide(figure: number, amounts: number[]) {
+  const all = amounts.reduce((total, amount) => total + amount, 0)
+  let passed = 0
+  let given = 0
+  return amounts.map((amount) => {
+    passed += all ? amount / all : 1 / amounts.length
+    const part = cent(cent(figure * passed) - given)
+    given = cent(given + part)
+    return part
+  })
+}
+
 /** What no bill takes, with goods that go back counted below zero; `0` where they may be either. */
 export function checkFigures(lines: Params[], sign: 1 | -1 | 0 = 1) {
   for (const { itemname, qty, price, incost, discountrate } of lines) {

@@ -7,7 +7,7 @@ import { cash } from './journals/cash.ts'
 import { dealings } from './journals/stock.ts'
 import { byName, equals, groupBy, holds, inShop, narrow, type Params, type Tests } from './rows.ts'
 import { cent } from './seed/dice.ts'
-import { num, sum } from './trade.ts'
+import { divide, num, sum } from './trade.ts'
 import { userOf, worksIn } from './users.ts'
 import type { World } from './world.ts'
 
@@ -65,18 +65,6 @@ function payments(codes: readonly string[], world: World) {
   }
 }
 
-/** A figure of a bill as it falls to each of its lines by what they come to: the parts are whole cents and add up to it. */
-function divide(figure: number, amounts: number[]) {
-  const all = amounts.reduce((total, amount) => total + amount, 0)
-  let passed = 0
-  let given = 0
-  return amounts.map((amount) => {
-    passed += all ? amount / all : 1 / amounts.length
-    const part = cent(cent(figure * passed) - given)
-    given = cent(given + part)
-    return part
-  })
-}
 function withShares(lines: Omit<TradedLine, 'owed' | 'off'>[]) {
   for (const bill of groupBy(lines, ({ docno }) => docno).values()) {
     const amounts = bill.map(({ amount }) => amount)

@@ -7,8 +7,8 @@ import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
-import { checkFigures, num, settle, sumAt, terms, unsettle } from '../trade.ts'
-import { userOf } from '../users.ts'
+import { checkFigures, divide, num, settle, sumAt, terms, unsettle } from '../trade.ts'
+import { switchesOf, userOf } from '../users.ts'
 import { seedInbound } from '../warehouseWork.ts'
 import { dropInbound, openInbound } from './inboundTasks.ts'
 
@@ -33,7 +33,21 @@ export function purchaseTotals(lines: Params[], { transferamount, discountamount
   return { ...sums, totalcostamount: payable(sums) }
 }
 
-/** Freight that was spread over the goods is part of what they cost. */
+/**
+ * The lines with what the goods cost once they are here, freight and all. It is worked out with the check: whoever wrote
+ * the bill may not have been told what they cost.
+ */
+export function withFreight({ world, at }: Call, { indList, transferamount }: Params): Params[] {
+  if (at) return indList
+  const paid = indList.map(({ qty, incost }: Params) => cent(num(qty) * num(incost)))
+  const freight = switchesOf(world).SysOtherFee === '0' ? num(transferamount) : 0
+  const parts = divide(freight, paid.some(Boolean) ? paid : indList.map(({ qty }: Params) => num(qty)))
+  return indList.map((line: Params, place: number) => {
+    const transferamountd = parts[place]! / (num(line.qty) || 1)
+    return { ...line, transferamountd, costprice: Number((num(line.incost) + transferamountd).toFixed(6)) }
+  })
+}
+
 const arriving = ({ indList }: Params) =>
   indList.map((line: Params) => ({
     ...line,
@@ -61,7 +75,7 @@ export const purchases: StoredDocument = {
       takes: [...terms, 'discountamount'],
       does(call, bill) {
         checkParty(call, bill)
-        Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
+        Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill), indList: withFreight(call, bill) })
         if (isManaged(call, bill)) openInbound(call, bill, arriving(bill))
         else moveGoods(call, bill, arriving(bill))
       },

@@ -7,7 +7,7 @@ import { cent, inAll } from '../seed/dice.ts'
 import { warehouses } from '../seed/firm.ts'
 import { checkFigures, num, salesTotals, terms } from '../trade.ts'
 import { userOf } from '../users.ts'
-import { purchaseTotals } from './purchases.ts'
+import { purchaseTotals, withFreight } from './purchases.ts'
 
 /**
  * Goods that go from one shop to another. They leave with the check of one side, which writes the bill of the other, and
@@ -133,6 +133,7 @@ const received: StoredDocument = {
       does(call, bill) {
         const source = sourceOf(bill, call)
         const missing = missingOf(bill.indList, source)
+        bill.indList = withFreight(call, bill)
         const come = moved(bill.indList).map((line) => ({ ...line, worth: line.qty * num(line.costprice) }))
         moveGoods(call, booked(bill), come)
         moveGoods(call, { ...booked(bill), comno: source.comno }, moved(missing))

@@ -81,6 +81,25 @@ it('a price that a buyer has typed is saved, though nobody tells it him again', 
   expect(stored).toMatchObject({ approval: 1, remarks: '周五到货', totalcostamount: 37.5 })
 })
 
+it('freight falls to the goods alike, whoever saved the bill last', async () => {
+  const { ask, world, open, signIn } = work()
+  const [line] = world.table('RK').find(({ comno }) => comno === '001')!.indList
+  const indList = [{ ...line, id: '', incost: 10, costprice: 10, qty: 3, unittotalqty: 3, mateqty: 1 }]
+  const { customercode: suppliercode, customername: suppliername } = world.suppliers[0]!
+  const terms = { acctype: '现金', invoicetype: '收据', functioncode: 'P0201' }
+  const costs = []
+  for (const who of ['admin', 'foreman'] as const) {
+    signIn(who)
+    const { pincode } = ask('inmSave', { ...terms, suppliercode, suppliername, transferamount: 5, indList })
+    const kind = purchaseLine(() => [])
+    const editor = await open(purchase, kind, { pincode, functioncode: 'P0201' })
+    editor.bill.transferamount = 10
+    await editor.save(true)
+    costs.push(ask('inmGetVoByFP', { pincode, functioncode: 'P0201' }).indList[0].costprice)
+  }
+  expect(costs).toEqual([13.333333, 13.333333])
+})
+
 it('the form of a line shows no cost where none is told, also after another figure was changed', async () => {
   work()
   const kind = purchaseLine(() => [])

@@ -151,8 +151,9 @@ test('goods cost what was paid for all that lie there, with their share of the f
   const { ask } = openBackend()
   const shelf = () => ask('warehousemPage', { querykey: 'HC00001', iszerostock: 1 }).records[0]
   const { costprice, stockqty, ...goods } = shelf()
-  const line = { ...goods, qty: stockqty, incost: costprice + 8, costprice: costprice + 10 }
-  const { pincode } = ask('inmSave', { suppliercode: 'G0001', suppliername: '甲', indList: [line] })
+  const line = { ...goods, qty: stockqty, incost: costprice + 8 }
+  const freight = { transferamount: 2 * stockqty }
+  const { pincode } = ask('inmSave', { suppliercode: 'G0001', suppliername: '甲', ...freight, indList: [line] })
   ask('inmCheckBill', { pincode })
   expect(shelf().costprice).toBeCloseTo(costprice + 5)
   ask('inmunCheckBill', { pincode })
