@@ -251,6 +251,6 @@ export function checkFloor(lines: Params[], call: Call) {
   if (call.at) return
   const share = Number(roles[accountOf(call)].sellBelowCost)
   for (const { itemname, price, discountrate, costprice } of lines)
-    if (Number(price) * (1 - (Number(discountrate) || 0) / 100) < ((Number(costprice) || 0) * share) / 100 - 0.000001)
+    if (Number(price) * (1 - (Number(discountrate) || 0) / 100) < ((Number(costprice) || 0) * share) / 100 - 0.005)
       refuse(`${itemname}超出权限设置的【折后价不能低于最低限价${share}％】`)
 }

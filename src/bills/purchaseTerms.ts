@@ -1,5 +1,6 @@
 import { num } from '@/common/figures'
 import { money, yuanIfTold } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
@@ -28,10 +29,13 @@ export const purchaseFacts: Fact<Bill>[] = [
   },
 ]
 
-/** What is let off. The cost of a return is below zero, and this is not. */
+/** What is let off, by those who see of how much. The cost of a return is below zero, and this is not. */
 export const letOffRow: FormRow<Bill> = {
   label: '优惠',
   field: 'discountamount',
+  get hidden() {
+    return !seesCosts()
+  },
   kind: 'figure',
   hint: '输入优惠金额',
   wrong: ({ discountamount, totalincostamount }) =>

@@ -5,7 +5,7 @@ import type { Past } from '../past.ts'
 import { bought, checkReturn, returnable } from '../returns.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { checkFigures, num, terms, unsettle } from '../trade.ts'
-import { buyerOf, payable, purchases, purchaseTotals, settlement } from './purchases.ts'
+import { buyerOf, checkDiscount, payable, purchases, purchaseTotals, settlement } from './purchases.ts'
 
 /** They are worth what the supplier gives back for them, so that a purchase that is undone leaves nothing behind. */
 const goingBack = ({ indList }: Params) =>
@@ -25,6 +25,7 @@ const purchaseReturns: StoredDocument = {
       takes: [...terms, 'discountamount', 'transferamount'],
       does(call, bill) {
         check(call, bill)
+        checkDiscount(bill)
         // Less than nothing: the supplier gives it back.
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
         moveGoods(call, bill, goingBack(bill))

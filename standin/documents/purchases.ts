@@ -21,6 +21,11 @@ export const buyerOf = ({ buyername }: Params, { world }: Call): Params => ({
   buyercode: world.users.find(({ username }) => username === buyername)?.usercode ?? '',
 })
 
+/** Not everybody who lets something off sees of how much. */
+export function checkDiscount({ totalincostamount, discountamount }: Params) {
+  if (Math.abs(num(discountamount)) > Math.abs(totalincostamount)) refuse('优惠金额不能大于开单金额')
+}
+
 export function purchaseTotals(lines: Params[], { transferamount, discountamount }: Params) {
   if (num(transferamount) < 0) refuse('运费不能小于0')
   const totalincostamount = sumAt('incost', lines)
@@ -30,6 +35,7 @@ export function purchaseTotals(lines: Params[], { transferamount, discountamount
     transferamount: num(transferamount),
     discountamount: num(discountamount),
   }
+  checkDiscount(sums)
   return { ...sums, totalcostamount: payable(sums) }
 }
 
@@ -75,6 +81,7 @@ export const purchases: StoredDocument = {
       takes: [...terms, 'discountamount'],
       does(call, bill) {
         checkParty(call, bill)
+        checkDiscount(bill)
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill), indList: withFreight(call, bill) })
         if (isManaged(call, bill)) openInbound(call, bill, arriving(bill))
         else moveGoods(call, bill, arriving(bill))

@@ -2,6 +2,7 @@ import { type Call, refuse } from '../call.ts'
 import { create, find, rowsOf, type StoredDocument } from '../engine.ts'
 import { expectGoods, moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
+import { checkFloor } from '../rights.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { cent, inAll } from '../seed/dice.ts'
 import { warehouses } from '../seed/firm.ts'
@@ -88,6 +89,7 @@ const sent: StoredDocument = {
     if (!lines.length) refuse('商品不能为空')
     for (const line of lines.filter(({ price }) => !isGiven(price))) priceAtCost(line)
     checkFigures(lines)
+    checkFloor(lines, call)
     const user = userOf(call.world, call.session.usercode)
     const salesman = { salesmanname: salesmanname ?? user.username, salesmancode: salesmancode ?? user.usercode }
     return { ...salesman, ...salesTotals(lines) }

@@ -5,6 +5,7 @@ import { textOf } from '@/common/text'
 import type { Figure, Goods, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
+import { whole } from '@/runtime/unseen'
 import type { Places } from './usePlaces'
 
 /** What the shop, the role and the user's own settings say about entering bills. */
@@ -176,9 +177,11 @@ export function quantityRefusal(kind: LineKind, line: Line, settings: BillSettin
 }
 
 /**
- * Why a line can't be taken. Whatever its kind says, nobody is paid for taking goods, and no more than all is let off.
+ * Why a line can't be taken, also where its prices aren't for the user's eyes. Whatever its kind says, nobody is paid for
+ * taking goods, and no more than all is let off.
  */
-export function lineRefusal(kind: LineKind, line: Line, settings: BillSettings, before?: Line) {
+export function lineRefusal(kind: LineKind, shown: Line, settings: BillSettings, before?: Line) {
+  const line = whole(shown)
   const refusal = kind.refusal(line, settings, before)
   if (refusal) return refusal
   for (const { kind: figure, field, label } of kind.rows) {

@@ -4,7 +4,7 @@ import { seesCosts } from '@/common/role'
 import type { Line } from '@/records/goods'
 import { type FieldRow, type LineKind, mateOf, unitText } from './line'
 import { costRefusal, readPurchase, setPurchaseQuantity } from './purchase'
-import { salesLine, salesPick } from './sales'
+import { discountRefusal, salesLine, salesPick } from './sales'
 
 /**
  * Goods that go from one shop of the firm to another, at what they cost unless another price is typed. So these prices
@@ -22,7 +22,15 @@ const rows: FieldRow[] = [
   { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
   // What the goods are sold at.
   { label: '开单价', field: 'falseprice', kind: 'price', priceOnly: true },
-  { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
+  {
+    label: '折扣率',
+    field: 'discountrate',
+    kind: 'percent',
+    placeholder: '给客户8折优惠 即输入：20',
+    suffix: '%',
+    // Nobody lets off a part of what he can't see.
+    costOnly: true,
+  },
   { label: '金额', field: 'amount', kind: 'price', costOnly: true },
   { label: '仓库', field: 'location', kind: 'warehouse' },
   { label: '仓位', field: 'bin', kind: 'bin' },
@@ -51,7 +59,7 @@ export const sentPick: LineKind = {
   rows,
   refusal(line, settings) {
     // Where nobody says what they cost, the backend prices them.
-    if (line.price === undefined) return ''
+    if (line.price === undefined) return discountRefusal(line, settings)
     return salesPick.refusal(line, settings) || (num(line.price) ? '' : '销售价不能为空')
   },
 }

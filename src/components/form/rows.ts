@@ -71,7 +71,7 @@ export interface FormRow<R> {
   note?: string
   /** Can be read, and not changed. */
   fixed?: boolean
-  /** Stands on another tab. */
+  /** Stands on another tab, or isn't for this user. */
   hidden?: boolean
 }
 

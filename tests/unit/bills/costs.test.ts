@@ -2,22 +2,25 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { $u } from '@/api'
+import { asTold } from '@/api/sight'
 import type { BillDocument } from '@/bills/documents/document'
 import { purchase } from '@/bills/documents/purchase'
 import { transferIn } from '@/bills/documents/transferIn'
 import { transferOut } from '@/bills/documents/transferOut'
 import LineFields from '@/bills/line/LineFields.vue'
-import { billSettings, type LineKind, lineRefusal } from '@/bills/line/line'
+import { billSettings, type LineKind, lineRefusal, seesRow } from '@/bills/line/line'
 import { purchaseLine } from '@/bills/line/purchase'
 import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import type { Places } from '@/bills/line/usePlaces'
+import { letOffRow } from '@/bills/purchaseTerms'
 import { soldPick } from '@/bills/soldGoods'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
 import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, setPageLoaders, stack } from '@/runtime/pages'
+import { whole } from '@/runtime/unseen'
 import { costRevaluation } from '@/stock/documents/costRevaluation'
 import { costLine, costPick } from '@/stock/line/cost'
 import { connect } from '../connect.ts'
@@ -29,8 +32,8 @@ vi.mock(import('@/runtime/feedback'), async (original) => ({
 }))
 
 /** Works with bills of goods, and isn't told what they cost. */
-function work() {
-  const backend = connect()
+function work(tells = {}) {
+  const backend = connect(tells)
   backend.signIn('foreman')
   said.length = 0
   const nothing = async () => ({ default: {} })
@@ -136,6 +139,25 @@ it('goods are sent to another shop at what they cost, also by those who aren’t
   const stored = world.table('DC').find(({ poutcode }) => poutcode === editor.bill.poutcode)!
   expect(stored).toMatchObject({ approval: 1, receivableamount: costprice, outdList: [{ price: costprice }] })
 })
+
+it.each([{}, { tellsAll: true }])(
+  'who isn’t told what goods cost lets no part of it off, where the backend is %o',
+  async (tells) => {
+    const { goods, signIn } = work(tells)
+    const rows = () => [...sentLine.rows, ...sentPick.rows].filter(seesRow).map(({ field }) => field)
+    expect([rows().includes('discountrate'), letOffRow.hidden]).toEqual([false, true])
+    signIn('storeman')
+    const pick = soldPick(sentPick, '', {}, ({ costprice }) => costprice)
+    const made = await pick.start(whole(await goods()), { shop: () => undefined } as never)
+    const line = asTold(made!, 'warehousemPage', { functioncode: transferOut.code })
+    for (const form of [sentPick, sentLine]) {
+      expect(lineRefusal(form, line, billSettings())).toBe('')
+      expect(lineRefusal(form, { ...line, discountrate: 90 }, billSettings())).toContain('最大折扣率')
+    }
+    signIn('admin')
+    expect([rows().includes('discountrate'), letOffRow.hidden]).toEqual([true, false])
+  },
+)
 
 it('who re-values goods without being told their cost books the difference, and not all that they are worth', async () => {
   const { world, open, goods } = work()
