@@ -84,7 +84,7 @@ test('an answer that is lost on the way never makes a second bill', async () => 
   await page.locator('.van-toast').waitFor()
   await pause(page)
   await bill.getByText('草稿').tap()
-  await page.locator(toast('修改成功')).waitFor()
+  await page.locator(toast('保存成功')).waitFor()
   const written = await bill.getByLabel('单据日期').inputValue()
   await bill.getByRole('button', { name: '单据列表' }).tap()
   const list = at('pages/outbound/list/list')
