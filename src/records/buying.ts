@@ -33,6 +33,13 @@ export interface CountedLine
   userName?: string
   shopName?: string
 }
+/** What a checkout shows: what the goods cost, and what is paid. */
+export interface Counted {
+  lines: CountedLine[]
+  goodsTotal: unknown
+  total: unknown
+  address?: MarketAddress | null
+}
 interface Recount {
   orderRecountDTOS: CountedLine[]
   totalItemAmount: Figure
@@ -128,6 +135,8 @@ declare module '@/routes' {
         createType: 0 | 1
         type?: 0 | 1
         offerId?: number | string
+        /** As it was known before the app was loaded again. */
+        counted?: Counted
       }
     }
     'pages/mallMenu/pay': { query: { pick?: Figure; numbers?: string } }
