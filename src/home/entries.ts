@@ -1,3 +1,4 @@
+import { documents } from '@/common/documents'
 import { $sys } from '@/common/sys'
 import { storage } from '@/runtime/storage'
 
@@ -6,35 +7,17 @@ import { storage } from '@/runtime/storage'
  * that nothing here names belong to nobody in particular.
  */
 const functions: Record<string, string> = {
-  'pages/outbound': '销售出库 销售历史',
-  'pages/outbound/index/diaobo': '调拨出库',
-  'pages/outbound/goodsList/goodsList1': '调拨出库',
-  'pages/outbound/checkStorage/checkStorage1': '调拨出库 调拨出库历史',
-  'pages/outbound/list/list1': '调拨出库 调拨出库历史',
-  'pages/capacity/outReturn': '销售退货 销售退货历史',
-  'pages/capacity/offer': '报价',
+  ...Object.assign({}, ...Object.values(documents).map((document) => document?.functions)),
   'pages/capacity/enquiry': '询价单 评价管理 投诉管理 退单管理 对账记录 月度报表',
   'pages/capacity/enquiry/purchase': '客户档案',
   'pages/capacity/enquiry/supply': '客户档案',
 
-  'pages/storage': '外采入库 入库历史',
-  'pages/storage/index/diaobo': '调拨入库',
-  'pages/storage/checkStorage/checkStorage1': '调拨入库 调拨入库历史',
-  'pages/storage/list/list1': '调拨入库 调拨入库历史',
-  'pages/capacity/return': '外采退货 入库退货历史',
-
   'pages/inventory': '库存浏览',
-  'pages/capacity/adjustPrice': '库存调价',
-  'pages/capacity/moveInventory': '移库管理',
-  'pages/capacity/profit': '库存盈亏',
-  'pages/capacity/checkInventory': '库存盘点',
   'pages/balance': '结存',
   'pages/index/goodsAttribute': '商品属性',
 
   'pages/capacity/receiptInquire': '收款明细',
   'pages/capacity/paymentInquire': '付款明细',
-  'pages/capacity/otherIncome': '其他收入',
-  'pages/capacity/otheRexpend': '其他支出',
   'pages/capacity/apply': '报销',
   'pages/collection': '客户对账',
   'pages/deposit': '供应商对账',
@@ -70,14 +53,7 @@ const functions: Record<string, string> = {
   'pages/wmsfahuo': '发货单',
   'pages/wmsshouhuochayi': '收货差异',
   'pages/wmsfahuochayi': '发货差异',
-  'pages/wmsyiku': '库存移位',
-
-  'pages/wmspandian': '云仓盘点 云仓盘点历史',
-  'pages/wmstiaojiao': '云仓调价 云仓调价历史',
-  'pages/wmsbuhuo': '补货出库 补货出库历史',
-  'pages/wmshuiku': '云仓回库 云仓回库历史',
   'pages/wmskucun': '云仓库存',
-  'pages/wmsyikuruku': '移库入库 移库入库历史',
 }
 
 function functionsFor(path: string): string {

@@ -1,5 +1,5 @@
 import { dayOf } from '@/common/dates'
-import { functionCodeList } from '@/common/functionCodeList'
+import { documents } from '@/common/documents'
 import { inCents } from '@/common/money'
 import type { Told } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
@@ -47,7 +47,4 @@ export const dayAnd = (docdate?: Told, who?: string) => momentAnd(dayOf(docdate)
 export const momentAnd = (docdate = '', who = '') => `${docdate}  ${who || '--'}`
 
 /** Which kind of document a row is about. */
-export function documentKind({ functioncode = '' }: { functioncode?: string }) {
-  const name = functionCodeList[functioncode]
-  return name ? { name } : undefined
-}
+export const documentKind = ({ functioncode = '' }: { functioncode?: string }) => documents[functioncode]

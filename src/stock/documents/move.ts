@@ -60,6 +60,7 @@ export const stockMove = defineDocument({
   ],
   isInternal: true,
   isDatedThere: true,
+  asks: () => ({ movetype: 2, conditionCode: 'CP060801' }),
   missing: (_bill, lines) => lines.map(staysRefusal).find(Boolean) ?? '',
   toSave: ({ pmovestockcode, remarks, ...bill }, lines) => ({
     ...(pmovestockcode && { pmovestockcode }),

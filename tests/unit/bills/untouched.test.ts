@@ -1,41 +1,37 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { $u } from '@/api'
+import type { OperationName } from '@/api/operations'
+import { is } from '@/common/text'
 import { installComponents } from '@/components/install'
-import type { RoutePath } from '@/routes'
 import { Page, pageKey, stack } from '@/runtime/pages'
+import { stockMove } from '@/stock/documents/move'
+import { relocation } from '@/stock/documents/relocation'
 import { parts } from '../../../standin/registry.ts'
+import { routeOf } from '../../../standin/routes.ts'
 import type { Params } from '../../../standin/rows.ts'
 import { connect } from '../connect.ts'
+import { billDocuments, moneyDocuments } from './definitions.ts'
 
-const documents = Object.values(parts).flatMap(({ documents = [] }) => documents)
 const pages = import.meta.glob<{ default: object }>('/src/pages/**/*.vue')
 
-/**
- * Drafts of each document, by what its numbers begin with, and the page where they are entered. With `names` it says
- * field by field what is sent of the header, otherwise all of it goes back.
- */
-const drafts: [name: string, prefix: string, path: RoutePath, more?: { names?: true; is?: Params }][] = [
-  ['sale', 'XS', 'pages/outbound/index/index'],
-  ['sales return', 'XT', 'pages/capacity/outReturn/outReturn'],
-  ['quotation', 'BJ', 'pages/capacity/offer/offer'],
-  ['purchase', 'RK', 'pages/storage/index/index'],
-  ['purchase return', 'CT', 'pages/capacity/return/return'],
-  ['transfer that leaves', 'DC', 'pages/outbound/index/diaobo'],
-  ['transfer that arrives', 'DR', 'pages/storage/index/diaobo'],
-  ['stock-take', 'PD', 'pages/capacity/checkInventory/checkInventory'],
-  ['price adjustment', 'TJ', 'pages/capacity/adjustPrice/adjustPrice'],
-  ['re-valuation', 'YK', 'pages/capacity/profit/profit'],
-  ['stock move', 'YW', 'pages/capacity/moveInventory/moveInventory', { names: true, is: { movetype: 2 } }],
-  ['relocation', 'YW', 'pages/wmsyiku/wmsyiku', { names: true, is: { movetype: 3 } }],
-  ['replenishment', 'YC', 'pages/wmsbuhuo/wmsbuhuo', { is: { movetype: 0 } }],
-  ['return from the cloud', 'YC', 'pages/wmshuiku/wmshuiku', { is: { movetype: 1 } }],
-  ['count in the cloud', 'YP', 'pages/wmspandian/wmspandian'],
-  ['price adjustment in the cloud', 'YT', 'pages/wmstiaojiao/wmstiaojiao'],
-  ['other income', 'SR', 'pages/capacity/otherIncome/otherIncome', { names: true }],
-  ['other expense', 'ZC', 'pages/capacity/otheRexpend/otheRexpend', { names: true }],
-  ['expense claim', 'BX', 'pages/capacity/apply/apply', { names: true }],
-]
+/** What is entered and goes on as a draft. Goods that arrive are only taken in. */
+const entered = [...billDocuments.filter(({ open }) => !open), ...moneyDocuments]
+/** Of the header these send what they name, and of all others everything goes back. */
+const naming: unknown[] = [stockMove, relocation, ...moneyDocuments]
+
+/** The stand-in's side of a document. Some share a list, and differ by their code. */
+function storedAs(document: (typeof entered)[number]) {
+  const alike = Object.values(parts)
+    .flatMap(({ documents = [] }) => documents)
+    .filter(({ operations: { list } }) => list && routeOf(list) === routeOf(document.operations.list as OperationName))
+  return (alike.find(({ code }) => 'code' in document && code === document.code) ?? alike[0])!
+}
+/** Where several kinds lie in one table their lists tell them apart. */
+function isOf(document: (typeof entered)[number], { movetype }: Params) {
+  const asked: Params = ('asks' in document && document.asks?.()) || {}
+  return asked.movetype === undefined || is(movetype, asked.movetype)
+}
 
 /** All values within a record, by their place. */
 const flat = (value: unknown, place = ''): [string, unknown][] =>
@@ -60,11 +56,11 @@ it.each([
   'nothing but the remark that %s types changes a stored draft, where the backend is %o',
   async (who, backend) => {
     const wrong: Record<string, unknown> = {}
-    for (const [name, prefix, path, { names, is = {} } = {}] of drafts) {
+    for (const document of entered) {
       const { world, session, signIn } = connect(backend)
-      const { number, lines, state = ['approval', 0], operations } = documents.find((one) => one.number[1] === prefix)!
-      const isMeant = (bill: Params) => Object.entries(is).every(([field, value]) => bill[field] === value)
-      const all = world.table(prefix).filter(isMeant)
+      const { number, lines, state = ['approval', 0] } = storedAs(document)
+      const path = document.pages.draft
+      const all = world.table(number[1]).filter((bill) => isOf(document, bill))
       const stored = all.find((bill) => bill[state[0]] === state[1]) ?? all[0]!
       // What a newer backend may add.
       Object.assign(stored, { [state[0]]: state[1], added: 'kept', remarks: '' })
@@ -85,13 +81,14 @@ it.each([
       await save.trigger('click')
       await vi.waitFor(() => expect(stored.remarks).toBe('周五前送到'), 3000).catch(() => {})
 
-      const sent: Params = vi.mocked($u.run).mock.calls.find(([called]) => called === operations.update)?.[1] ?? {}
+      const sent: Params =
+        vi.mocked($u.run).mock.calls.find(([called]) => called === document.operations.update)?.[1] ?? {}
       const found = [
         ...changes({ ...before, remarks: '周五前送到' }, stored),
-        ...(names || sent.added ? [] : ['The header was sent in part']),
+        ...(naming.includes(document) || sent.added ? [] : ['The header was sent in part']),
         ...(sent[lines]?.[0]?.added ? [] : ['The lines were sent in part']),
       ]
-      if (found.length) wrong[name] = found
+      if (found.length) wrong[path] = found
       editor.unmount()
       stack.splice(0)
     }
