@@ -1,5 +1,4 @@
 import { storage } from '@/runtime/storage'
-import type { CallName, Params } from './request'
 import type { Reply } from './wire'
 
 /**
@@ -14,11 +13,11 @@ declare module '@/runtime/storage' {
 }
 
 /** The same parameters are the same question, in whatever order they stand. */
-const place = (name: CallName, params: Params): Place =>
+const place = (name: string, params: object): Place =>
   `api_${name}_${JSON.stringify(Array.isArray(params) ? params : Object.entries(params).sort(([a], [b]) => (a < b ? -1 : 1)))}`
 
-export const cacheIsExit = (name: CallName, params: Params) => Boolean(storage.get(place(name, params)))
+export const cacheIsExit = (name: string, params: object) => Boolean(storage.get(place(name, params)))
 /** The kept reply, or false. */
-export const cacheGetter = (name: CallName, params: Params): Reply | false => storage.get(place(name, params)) ?? false
-export const cacheSetter = ({ response, apiname, params }: { response: Reply; apiname: CallName; params: Params }) =>
+export const cacheGetter = (name: string, params: object): Reply | false => storage.get(place(name, params)) ?? false
+export const cacheSetter = ({ response, apiname, params }: { response: Reply; apiname: string; params: object }) =>
   storage.set(place(apiname, params), response)

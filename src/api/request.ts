@@ -69,14 +69,16 @@ export async function api(name: CallName, params: Params = {}, options: CallOpti
   const asked = worker()
   const { quiet, unmasked, mark, from = stack.at(-1) } = options
   const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options, from }
-  if (entry.vin) Object.assign(call.params, await vinAccount())
-  const kept = entry.cache && !options.ignoreCache && cacheGetter(name, call.params)
+  const asks = call.params
+  const kept = entry.cache && !options.ignoreCache && cacheGetter(name, asks)
   if (kept) return kept
+  // Each signature is another.
+  if (entry.vin) call.params = { ...asks, ...(await vinAccount()) }
   const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
   if (!entry.noToken) asTold(reply, name, call.params)
-  if (entry.cache && reply.code === 0) cacheSetter({ response: reply, apiname: name, params: call.params })
+  if (entry.cache && reply.code === 0) cacheSetter({ response: reply, apiname: name, params: asks })
   return reply
 }
 

@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import type { FormReply, FormRequest } from './device/files'
 import { inTime } from './wait'
 
 /** Requests to any server. A reply of any status resolves; what got no reply rejects with `errMsg`. */
@@ -140,15 +141,6 @@ export async function upload<Data = any>(options: UploadRequest): Promise<HttpRe
   } catch (error) {
     throw { errMsg: `request:fail ${error}` } satisfies HttpFailure
   }
-}
-
-export interface FormRequest extends Required<Pick<UploadRequest, 'url' | 'header' | 'timeout'>> {
-  form: FormData
-  onProgress?: (percent: number) => void
-}
-export interface FormReply {
-  statusCode: number
-  text: string
 }
 
 function sendForm({ url, form, header, timeout, onProgress }: FormRequest) {

@@ -37,8 +37,8 @@ const rooms: Record<string, string> = {
 }
 const above = { pages: `${Object.keys(rooms).join(' ')} routes`, standin: 'api/operations' }
 
-const imports = (file: string) =>
-  [...readFileSync(file, 'utf8').matchAll(/\b(?:from|import)\s*\(?\s*'((?:@\/|\.)[^']+)'/g)].map(([, path = '']) =>
+const imports = (file: string, text = readFileSync(file, 'utf8')) =>
+  [...text.matchAll(/\b(?:from|import)\s*\(?\s*'((?:@\/|\.)[^']+)'/g)].map(([, path = '']) =>
     path.startsWith('@/') ? `src/${path.slice(2)}` : normalize(join(file, '..', path)).replaceAll('\\', '/'),
   )
 const filesIn = (folder: string) =>
@@ -61,4 +61,24 @@ test('no room uses what isn’t for it, and no page another page', () => {
     )
   })
   expect(wrong).toEqual([])
+})
+
+/** A component, and what belongs to it or opens it, may tell each other their types. */
+const typesAlone = /import (?:type .*?|\{(?:\s*type \w+,?)+\s*\}) from '([^']+)'/gs
+const withoutTypes = (file: string) =>
+  readFileSync(file, 'utf8').replace(typesAlone, (all, path) =>
+    [file, path].some((name) => name.endsWith('.vue')) ? '' : all,
+  )
+
+test('no file leads back to itself', () => {
+  const files = filesIn('src')
+  const fileOf = (path: string) => [path, `${path}.ts`, `${path}/index.ts`].find((name) => files.includes(name)) ?? ''
+  const uses = new Map(files.map((file) => [file, imports(file, withoutTypes(file)).map(fileOf)]))
+  // What uses none of those that are left, or is used by none, is part of no circle.
+  for (let before = 0; before !== uses.size; ) {
+    before = uses.size
+    const used = new Set([...uses.values()].flat())
+    for (const [file, paths] of uses) if (!used.has(file) || !paths.some((path) => uses.has(path))) uses.delete(file)
+  }
+  expect([...uses.keys()]).toEqual([])
 })

@@ -1,4 +1,4 @@
-import { canInstall, isWebPackage } from '@/runtime/device/files'
+import { canInstall, isWebPackage } from '@/runtime/device/packages'
 import { isIos, openLink } from '@/runtime/device/phone'
 import { dialog } from '@/runtime/feedback'
 import { startAnew } from '@/runtime/opened'

@@ -1,8 +1,6 @@
-import { edition, updateKey } from '@/settings'
-import type { FormReply, FormRequest } from '../http'
+import { edition } from '@/settings'
 import { inTime } from '../wait'
 import { platform } from './phone'
-import { hasPlugin, Phone } from './plugins'
 
 /** Files on their way between the network, the web view and the phone. */
 
@@ -40,6 +38,18 @@ export async function keepFile(name: string, blob: Blob) {
   for (let start = piece; start < blob.size; start += piece)
     await Filesystem.appendFile({ ...place, data: await base64Of(blob.slice(start, start + piece)) })
   return uri
+}
+
+export interface FormRequest {
+  url: string
+  form: FormData
+  header: Record<string, string>
+  timeout: number
+  onProgress?: (percent: number) => void
+}
+export interface FormReply {
+  statusCode: number
+  text: string
 }
 
 /** Sends a form that is too large to be handed to the phone at once: the phone takes it from a file. */
@@ -125,20 +135,3 @@ const givenUp = (signal: AbortSignal) =>
   new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => reject(new DOMException('given up', 'AbortError')))
   })
-
-const isKind = (kind: RegExp, address: string) => kind.test(address.split(/[?#]/)[0] ?? '')
-/** The app's own code, without what makes it a phone's package. */
-export const isWebPackage = (address: string) => isKind(/\.wgt$/i, address)
-
-/** Packages that this device can install from inside the app. */
-export function canInstall(url: string) {
-  if (isWebPackage(url)) return platform !== 'web' && updateKey !== ''
-  return platform === 'android' && hasPlugin('Phone') && isKind(/\.apk$/i, url)
-}
-
-/** Hands a downloaded package to the system, which asks the user; the app's own code needs no more than a new start. */
-export async function installPackage(path: string) {
-  if (!isWebPackage(path)) return Phone.install({ path })
-  const { installWebPackage } = await import('./webPackage')
-  await installWebPackage(path)
-}

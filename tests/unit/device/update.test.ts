@@ -22,11 +22,13 @@ const files = {
 beforeEach(() => {
   vi.resetModules()
   vi.doMock('@/runtime/device/files', () => files)
+  vi.doMock('@/runtime/device/packages', () => files)
   vi.clearAllMocks()
   sessionStorage.clear()
 })
 afterAll(() => {
   vi.doUnmock('@/runtime/device/files')
+  vi.doUnmock('@/runtime/device/packages')
   vi.resetModules()
 })
 
