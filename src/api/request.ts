@@ -8,13 +8,13 @@ import { interceptForm } from './form'
 import { isGatewayPath } from './gatewayPaths'
 import { type EpcItem, host, isSameUser, type UserInfo, worker } from './host'
 import { type Operation, type OperationName, operations } from './operations'
-import type { SampleName } from './samples'
+import type { CallName } from './samples'
 import { asTold } from './sight'
 import { signature } from './signature'
 import { isAnswered, type Letter, noReason, type RawReply, type Reply, send } from './wire'
 
+export type { CallName } from './samples'
 export type { Reply } from './wire'
-export type CallName = OperationName | SampleName
 export type Params = object
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */

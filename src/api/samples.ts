@@ -1,5 +1,6 @@
 import { loading } from '@/runtime/feedback'
 import { config } from '@/settings'
+import type { OperationName } from './operations'
 
 /** Answers without a backend: for builds that try the app on sample data, and for calls that no operation stands for. */
 
@@ -48,7 +49,9 @@ const unserved = {
   }),
   wxPhoneSecretLogin: signedIn(),
 }
-export type SampleName = keyof typeof unserved
+type SampleName = keyof typeof unserved
+/** Whatever can be called. */
+export type CallName = OperationName | SampleName
 
 /** Three segments, as real tokens have them, and worth nothing. */
 function token() {

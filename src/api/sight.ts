@@ -1,5 +1,5 @@
 import { hide, type Sight } from '@/runtime/unseen'
-import type { CallName } from './request'
+import type { CallName } from './samples'
 
 /** What the signed-in user may see of an operation's answers. */
 type SightOf = (operation: CallName) => Sight

@@ -1,12 +1,11 @@
 import { Button, Image } from 'vant'
-import PickerColumn from 'vant/es/picker/PickerColumn'
 import { type Component, isVNode, type VNode, type VNodeArrayChildren } from 'vue'
 
 /** What the kit's controls show and don't tell those who have the screen read to them. */
 
 type Drawing = Component & { setup?: any }
 /** Completes what a control has drawn. */
-function complete(control: Drawing, change: (drawn: VNode, props: any, slots: any) => void) {
+export function complete(control: Drawing, change: (drawn: VNode, props: any, slots: any) => void) {
   const { setup } = control
   control.setup = (props: object, context: { slots: object }) => {
     const draw = setup(props, context)
@@ -18,7 +17,6 @@ function complete(control: Drawing, change: (drawn: VNode, props: any, slots: an
   }
 }
 
-const childrenOf = ({ children }: VNode) => (Array.isArray(children) ? children : []).flat().filter(isVNode)
 function textOf(content: VNodeArrayChildren | string | undefined): string {
   if (!Array.isArray(content)) return content ?? ''
   return content
@@ -33,15 +31,5 @@ export function nameControls() {
   /** At work a button shows a sign in place of its name. */
   complete(Button, ({ props: told }, { loading, text }, { default: name }) => {
     if (loading && told) told['aria-label'] ??= textOf(name?.()) || text
-  })
-  /** One entry of a wheel is chosen. */
-  complete(PickerColumn, (column) => {
-    for (const list of childrenOf(column)) {
-      Object.assign(list.props ?? {}, { role: 'listbox' })
-      for (const { props } of childrenOf(list)) {
-        const isChosen = String(props?.class).includes('--selected')
-        Object.assign(props ?? {}, { role: 'option', 'aria-selected': isChosen })
-      }
-    }
   })
 }
