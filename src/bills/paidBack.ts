@@ -43,8 +43,9 @@ async function salesOf({ outdList = [], comno }: Bill) {
 /** What was let off a whole sale comes off what is paid back of it, too. */
 export async function settlePaidBack(bill: Bill): Promise<Bill | undefined> {
   const found = await salesOf(bill)
-  const parts = bill.outdList?.flatMap((line) => {
-    const { outdList, discountamount, totalpriceamount } = found?.get(line.sourceoutcode ?? '') ?? {}
+  if (!found) return undefined
+  const parts = (bill.outdList ?? []).flatMap((line) => {
+    const { outdList, discountamount, totalpriceamount } = found.get(line.sourceoutcode ?? '') ?? {}
     const sold = outdList?.find(({ indexid }) => isSameCode(indexid, line.sourceoutindexid))
     const price = sold ? num(sold.amount) / num(sold.qty) : line.sourceoutprice
     if (!isGiven(price)) return []
@@ -52,7 +53,7 @@ export async function settlePaidBack(bill: Bill): Promise<Bill | undefined> {
     const share = sold && num(totalpriceamount) ? paid / num(totalpriceamount) : 0
     return { line, paid, back: -amountOf(line), off: share * num(discountamount) }
   })
-  if (!found || !parts || !(await mayPayBack(parts))) return undefined
+  if (!(await mayPayBack(parts))) return undefined
   const off = sum(parts, (part) => part.off)
   const tooMuch = sum(parts, ({ paid, back }) => back - paid) + off
   const less = cents(Math.min(off, tooMuch))

@@ -26,25 +26,8 @@ export function newCustomers(comnos: string[], salesmen: string[], count = 3000)
   /** Whoever comes in, pays and goes. */
   const anybody: Params = {
     ...{ id: count + 1, customercode: `K${padded(count + 1, 5)}`, customername: '散客', customertype: '个人车主' },
-    ...{ customersource: '', linkman: '', sex: '', handphone: '', phone: '', registerno: '', birthday1: '' },
-    ...{ province: '', city: '', area: '', address: '', partssalesprice: 'price', memberId: '' },
-    ...{
-      acctype: '现金',
-      isarrear: 0,
-      arrearlimitamount: 0,
-      totalbalanceamount: 0,
-      invoicetype: '收据',
-      taxrate: '1.00',
-    },
-    ...{
-      relasalesman: '',
-      isthreepf: 0,
-      isblacklist: 0,
-      comno: '',
-      createdate: daysAgo(999),
-      lastcomedate: daysAgo(0),
-    },
-    ...{ remarks: '', piclist: [], customertaglist: [], invoicelist: [], customeraddresslist: [] },
+    ...{ partssalesprice: 'price', acctype: '现金', isarrear: 0, invoicetype: '收据', taxrate: '1.00' },
+    ...{ comno: '', isthreepf: 0, isblacklist: 0, createdate: daysAgo(999), lastcomedate: daysAgo(0) },
   }
   const known = Array.from({ length: count }, (_, place) => {
     const linkman = person()

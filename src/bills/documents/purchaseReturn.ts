@@ -15,8 +15,9 @@ export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure
   isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
 
 const paidBack = (line: Line) => {
-  const { qty, incost, sourceincostprice = incost } = line
-  return { line, paid: -num(qty) * num(sourceincostprice), back: -num(qty) * num(incost) }
+  const { qty, incost, sourceincostprice } = line
+  const paid = isGiven(sourceincostprice) ? sourceincostprice : incost
+  return { line, paid: -num(qty) * num(paid), back: -num(qty) * num(incost) }
 }
 
 /** Suppliers owe what goes back by this one method. */
