@@ -2,6 +2,7 @@ import { num, tidy } from '@/common/figures'
 import { seesPrice } from '@/common/prices'
 import { seesCosts } from '@/common/role'
 import { textOf } from '@/common/text'
+import type { FormRow } from '@/components/form/rows'
 import type { Figure, Goods, Line, LineField } from '@/records/goods'
 import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
@@ -58,17 +59,13 @@ export function inUnits(line: Line, quantity: number) {
   return isPlain ? `${count}${unit}` : `${quantity}件（每${unit}${mateOf(line)}件）`
 }
 
-/** A row of the form in which a line is edited. */
-export interface FieldRow {
-  label: string
-  field: LineField
+/** A row of the form in which a line is edited: as other forms have them, with kinds of its own. */
+export interface LineRow extends Pick<FormRow<Line>, 'label' | 'field' | 'hint' | 'unit'> {
   kind: 'stepper' | 'count' | 'price' | 'percent' | 'text' | 'note' | 'unit' | 'warehouse' | 'bin'
   /** The price that it takes the place of. */
   was?: LineField
   /** Follows from other rows. */
   fixed?: true
-  placeholder?: string
-  suffix?: string
   /** What is chosen can also be typed. */
   typed?: true
   /** Only for those who may see what goods cost, or what they are sold at. */
@@ -76,10 +73,10 @@ export interface FieldRow {
   priceOnly?: true
 }
 /** Whether the user sees what stands in a row. */
-export const seesRow = ({ costOnly, priceOnly }: FieldRow) =>
+export const seesRow = ({ costOnly, priceOnly }: LineRow) =>
   (!costOnly || seesCosts()) && (!priceOnly || seesPrice('price'))
-export const isTyped = ({ kind, fixed }: FieldRow) => !fixed && kind !== 'text' && kind !== 'count'
-export const isFigure = ({ kind, fixed }: FieldRow) =>
+export const isTyped = ({ kind, fixed }: LineRow) => !fixed && kind !== 'text' && kind !== 'count'
+export const isFigure = ({ kind, fixed }: LineRow) =>
   !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')
 
 /** What a card says beside the goods and below them. */
@@ -105,7 +102,7 @@ export interface LineKind {
   /** The price that cards show, and above the form, unless that one is another. */
   priceField: LineField
   formPriceField?: LineField
-  rows: FieldRow[]
+  rows: LineRow[]
   /** Where a line is about something else than a price and a quantity. */
   says?: (line: Line) => LineSays
   /** What else is known of the goods; their prices, too, without it. */

@@ -19,7 +19,7 @@ export const quotationLine: LineKind = {
     { label: '数量', field: 'unittotalqty', kind: 'stepper' },
     { label: '销售价', field: 'price', kind: 'price' },
     { label: '开单价', field: 'falseprice', kind: 'price' },
-    { label: '折扣率', field: 'discountrate', kind: 'percent', suffix: '%' },
+    { label: '折扣率', field: 'discountrate', kind: 'percent', unit: '%' },
   ],
   least: () => 1,
   read: (stored) => complete({ ...stored, unittotalqty: num(stored.qty), price: num(stored.price) }),
@@ -38,7 +38,7 @@ export const quotationPick: PickKind = {
     { label: '数量', field: 'unittotalqty', kind: 'stepper' },
     { label: '销售单价', field: 'price', kind: 'price' },
     { label: '开单价', field: 'falseprice', kind: 'price' },
-    { label: '折扣率', field: 'discountrate', kind: 'percent', placeholder: '给客户8折优惠 即输入：20', suffix: '%' },
+    { label: '折扣率', field: 'discountrate', kind: 'percent', hint: '给客户8折优惠 即输入：20', unit: '%' },
   ],
   refusal: ({ price }) => (price === '' ? '销售价不能为空' : ''),
   async start(row) {

@@ -2,7 +2,7 @@ import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import type { Line } from '@/records/goods'
-import { type FieldRow, type LineKind, mateOf, unitText } from './line'
+import { type LineKind, type LineRow, mateOf, unitText } from './line'
 import { costRefusal, readPurchase, setPurchaseQuantity } from './purchase'
 import { discountRefusal, salesLine, salesPick } from './sales'
 
@@ -12,7 +12,7 @@ import { discountRefusal, salesLine, salesPick } from './sales'
  */
 const atCost = (price: unknown) => (seesCosts() ? yuan(price) : '')
 
-const rows: FieldRow[] = [
+const rows: LineRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
   { label: '单位', field: 'unit', kind: 'unit' },
   { label: '最小单位对应数量', field: 'qty', kind: 'count' },
@@ -26,8 +26,8 @@ const rows: FieldRow[] = [
     label: '折扣率',
     field: 'discountrate',
     kind: 'percent',
-    placeholder: '给客户8折优惠 即输入：20',
-    suffix: '%',
+    hint: '给客户8折优惠 即输入：20',
+    unit: '%',
     // Nobody lets off a part of what he can't see.
     costOnly: true,
   },

@@ -8,11 +8,11 @@ import { readCode } from '@/components/readCode'
 import type { Line, LineField } from '@/records/goods'
 import { toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
-import { type BillSettings, countOf, type FieldRow, isFigure, type LineKind, lineRefusal, stepped } from './line'
+import { type BillSettings, countOf, isFigure, type LineKind, type LineRow, lineRefusal, stepped } from './line'
 import type { Bin, Places, Unit, Warehouse } from './usePlaces'
 
 /** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
-const placeFields = ({ field }: FieldRow) => {
+const placeFields = ({ field }: LineRow) => {
   const prefix = field.replace(/(location|bin)$/, '')
   const name = (part: string) => `${prefix}${part}` as LineField
   return {
@@ -24,7 +24,7 @@ const placeFields = ({ field }: FieldRow) => {
 }
 
 /** Another warehouse has other bins. */
-function setWarehouse(line: Line, place: Warehouse, row: FieldRow) {
+function setWarehouse(line: Line, place: Warehouse, row: LineRow) {
   const fields = placeFields(row)
   if (!isSameCode(place.locationcode, line[fields.locationcode]))
     Object.assign(line, { [fields.bin]: '', [fields.locationcounty]: '' })
@@ -56,7 +56,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   let asked = 0
   /** Opens the list when it has come, if the same line is still being edited and nothing else was tapped. */
   async function choose<Value extends Unit | Warehouse | Bin>(
-    row: FieldRow,
+    row: LineRow,
     list: Promise<Value[] | undefined>,
     text: (value: Value) => string,
     take: (value: Value) => void,
@@ -72,7 +72,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     kind().placed?.(edited)
   }
 
-  function chooseUnit(row: FieldRow, edited: Line, group: string) {
+  function chooseUnit(row: LineRow, edited: Line, group: string) {
     choose(
       row,
       places.units(group),
@@ -83,7 +83,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       },
     )
   }
-  function chooseWarehouse(row: FieldRow, edited: Line) {
+  function chooseWarehouse(row: LineRow, edited: Line) {
     choose(
       row,
       row.field === 'tolocation' ? places.targets() : places.warehouses(),
@@ -91,7 +91,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       (place) => setWarehouse(edited, place, row),
     )
   }
-  function chooseBin(row: FieldRow, edited: Line) {
+  function chooseBin(row: LineRow, edited: Line) {
     const { locationcode, bin, locationcounty } = placeFields(row)
     const warehouse = edited[locationcode]
     if (!warehouse) return toast(bin === 'bin' ? '请先选择仓库！' : '请先选择目标仓库')
@@ -158,7 +158,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       const next = line.value && stepped(kind(), line.value, by, settings)
       if (next !== undefined) set('unittotalqty', next, true)
     },
-    tap(row: FieldRow) {
+    tap(row: LineRow) {
       const edited = line.value
       if (!edited) return
       if (row.kind === 'unit' && edited.lotunitcode) chooseUnit(row, edited, edited.lotunitcode)

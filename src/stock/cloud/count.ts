@@ -77,7 +77,7 @@ export const cloudCountLine: LineKind = {
     { label: '库存数', field: 'stockqty', kind: 'count' },
     { label: '实点数', field: 'unittotalqty', kind: 'stepper' },
     { label: '盈亏数量', field: 'qty', kind: 'count' },
-    { label: '盈亏原因', field: 'profitlossreason', kind: 'note', placeholder: '请填写盈亏原因' },
+    { label: '盈亏原因', field: 'profitlossreason', kind: 'note', hint: '请填写盈亏原因' },
   ],
   details: [
     ...cloudDetails,

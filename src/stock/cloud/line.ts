@@ -1,4 +1,4 @@
-import { countBase, type Detail, type FieldRow, goodsDetails, type LineKind, mateOf, unitText } from '@/bills/line/line'
+import { countBase, type Detail, goodsDetails, type LineKind, type LineRow, mateOf, unitText } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
@@ -30,7 +30,7 @@ export const movedDetails: Detail[] = [
   cloudPrice,
 ]
 
-const count: FieldRow[] = [
+const count: LineRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
   { label: '单位', field: 'unit', kind: 'unit' },
 ]

@@ -84,8 +84,8 @@ const changes = ({ oldprice, newprice, oldprefprice3, prefprice3 }: Line) =>
 export const cloudPriceLine: LineKind = {
   priceField: 'oldprice',
   rows: [
-    { label: '新销售价', field: 'newprice', kind: 'price', was: 'oldprice', placeholder: '请填写新销售价' },
-    { label: '新云仓价', field: 'prefprice3', kind: 'price', was: 'oldprefprice3', placeholder: '请填写新云仓价' },
+    { label: '新销售价', field: 'newprice', kind: 'price', was: 'oldprice', hint: '请填写新销售价' },
+    { label: '新云仓价', field: 'prefprice3', kind: 'price', was: 'oldprefprice3', hint: '请填写新云仓价' },
   ],
   details: goodsDetails,
   says: (line) => ({

@@ -32,7 +32,7 @@ export function costLine(): LineKind {
         label: '盈亏原因',
         field: 'profitlossreason',
         kind: 'note',
-        placeholder: '请输入盈亏原因（选填 限200字）',
+        hint: '请输入盈亏原因（选填 限200字）',
       },
     ],
     details: [
