@@ -80,9 +80,10 @@ function writeSession(data: SignIn, shops: Shop[], account: Account, password: s
   storage.set('wxApi', data.companyVO)
   storage.set('tishiyinStore', is(data.user.isvoicemsg, 1))
   storage.set('userToken', data.token.token)
-  store.setToken(data.token.token)
   store.setShopList(shops)
   store.setUserInfo(userOf(data, shops[0]!))
+  // Another window that starts meanwhile finds the login with all that belongs to it, or none.
+  store.setToken(data.token.token)
 }
 
 /**
@@ -188,9 +189,9 @@ export async function signInToMall(phone: string, password: string) {
     if (!(await mayEnter(user))) return
     clearSession(user)
   }
-  store.setToken(token.token)
-  store.setUserInfo(user)
   storage.set('mallType', true)
+  store.setUserInfo(user)
+  store.setToken(token.token)
   if (isBack) {
     store.expired = null
     appEvents.emit('resumed')

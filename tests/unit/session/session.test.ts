@@ -170,6 +170,21 @@ test.each([
   expect(store).toMatchObject({ Token, UserInfo })
 })
 
+test.each([
+  ['the firm', () => signIn({ comnos: '9', username: 'chen' }, 'secret')],
+  ['the marketplace', () => signInToMall('13800000000', 'abc12345')],
+])('a window that starts while another signs in to %s finds the whole login or none', async (_where, enter) => {
+  answers['userInfo/login'] = { code: 0, data: { token: { token: 'new' }, userId: 7 } }
+  relaunch(signInPage)
+  const write = vi.spyOn(storage, 'set')
+  await enter()
+  const written = write.mock.calls.map(([key]) => key)
+  expect(written).toContain('UserInfo')
+  expect(written.indexOf('Token')).toBeGreaterThan(
+    Math.max(...['UserInfo', 'mallType', 'wxApi', 'userOtherRoleDTO'].map((key) => written.indexOf(key))),
+  )
+})
+
 describe('another shop', () => {
   beforeEach(() => {
     store.setToken('t')
