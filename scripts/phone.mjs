@@ -54,10 +54,7 @@ export async function signIn(page, user, shop) {
   await home.or(shops).waitFor()
   if (await shops.isVisible()) {
     if (shop) await shops.getByText(shop).click()
-    const enter = shops.getByText('确定')
-    await enter.click()
-    // On a busy machine a tap may come while the page is still sliding in: then it's made again.
-    await home.waitFor({ timeout: 8000 }).catch(() => enter.click())
+    await shops.getByText('确定').click()
   }
   await home.getByText('首页').waitFor()
 }

@@ -10,12 +10,11 @@ export default async function reports({ openPhone, accounts, likeCheapPhone }) {
   const page = await openPhone()
   await page.goto('')
   await signIn(page, accounts.admin)
-  let size = year - 40 * page20
-  let place = 0
+  const first = year - 40 * page20
   await changeReply(page, 'statementApp/select/saledetail', (data) => {
-    data.records = multiply(data.records, size, () => ({ poutcode: `XS${++place}` }))
+    const [size, before] = data.current === 1 ? [first, 0] : [page20, first + (data.current - 2) * page20]
+    data.records = multiply(data.records, size, (place) => ({ poutcode: `XS${before + place + 1}` }))
     data.total = year
-    size = page20
   })
   const list = await openRoute(page, report)
   await list.getByText('XS1', { exact: true }).first().waitFor()
