@@ -133,17 +133,13 @@ export async function openPackage(system: System, settings: Record<string, strin
     )
   }
 
-  /** Files go as they are when their kind is named. */
-  function uploadFile({ url, path, headers }: Record<string, any>) {
-    return page.evaluate(
-      async ([url, headers, pieces]) => {
-        const bytes = (piece: string) => Uint8Array.from(atob(piece), (letter) => letter.charCodeAt(0))
-        const body = new Blob(pieces.map(bytes))
-        const reply = await (window as any).CapacitorWebFetch(url, { method: 'POST', headers, body })
-        return { responseCode: String(reply.status), response: await reply.text() }
-      },
-      [url.replace(backend, '/api'), headers, files.get(path) ?? []] as const,
-    )
+  /** Files go as they are when their kind is named. Only browsers know every name below localhost. */
+  async function uploadFile({ url, path, headers }: Record<string, any>) {
+    const { host, port } = new URL(page.url())
+    const data = Buffer.concat((files.get(path) ?? []).map((piece) => Buffer.from(piece, 'base64')))
+    const address = url.replace(backend, `http://127.0.0.1:${port}/api`)
+    const reply = await page.request.post(address, { headers: { ...headers, host }, data })
+    return { responseCode: String(reply.status()), response: await reply.text() }
   }
 
   async function prepare(opened: Page, origin: string) {

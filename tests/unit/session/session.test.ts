@@ -180,9 +180,8 @@ test.each([
   await enter()
   const written = write.mock.calls.map(([key]) => key)
   expect(written).toContain('UserInfo')
-  expect(written.indexOf('Token')).toBeGreaterThan(
-    Math.max(...['UserInfo', 'mallType', 'wxApi', 'userOtherRoleDTO'].map((key) => written.indexOf(key))),
-  )
+  const others = ['UserInfo', 'mallType', 'wxApi', 'userOtherRoleDTO'] as const
+  expect(written.indexOf('Token')).toBeGreaterThan(Math.max(...others.map((name) => written.indexOf(name))))
 })
 
 describe('another shop', () => {
