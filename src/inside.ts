@@ -1,12 +1,12 @@
 import type { App } from 'vue'
 import { installHelpers } from './common/install'
 import { pageCode } from './pageCode'
-import { nameWheels } from './runtime/wheels'
+import { nameFurtherControls } from './runtime/spokenLater'
 
 /** What all pages behind the way in share. It comes with the first of them, and tells how to load each. */
 export function openInside(app: App) {
   installHelpers(app)
-  nameWheels()
+  nameFurtherControls()
 
   let offered: Promise<void> | undefined
   /** A page may be one of another app, and waits for what that finds here. Ours do without, should it not come. */

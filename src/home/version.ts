@@ -1,11 +1,11 @@
 import { $u } from '@/api'
 import { is } from '@/common/text'
+import { platform } from '@/runtime/device/phone'
 import { rememberedAccount } from '@/session/session'
 import { appVersion, config } from '@/settings'
 
 /** Looks for a newer version of the app, but not while a store reviews it. */
 export async function isVersion() {
-  const { platform } = await import('@/runtime/device/phone')
   if (platform !== 'android' && platform !== 'ios') return
   const review = config.share?.account?.[platform]
   const account = rememberedAccount()

@@ -1,4 +1,4 @@
-import { Button, Image } from 'vant'
+import { Button } from 'vant'
 import { type Component, isVNode, type VNode, type VNodeArrayChildren } from 'vue'
 
 /** What the kit's controls show and don't tell those who have the screen read to them. */
@@ -26,8 +26,6 @@ function textOf(content: VNodeArrayChildren | string | undefined): string {
 }
 
 export function nameControls() {
-  /** A picture without a name is an ornament. */
-  Object.assign(Image.props, { alt: { type: String, default: '' } })
   /** At work a button shows a sign in place of its name. */
   complete(Button, ({ props: told }, { loading, text }, { default: name }) => {
     if (loading && told) told['aria-label'] ??= textOf(name?.()) || text

@@ -1,11 +1,16 @@
+import { Image } from 'vant'
 import PickerColumn from 'vant/es/picker/PickerColumn'
 import { isVNode, type VNode } from 'vue'
 import { complete } from './spoken'
 
+/** What controls don't tell that the way in has none of. */
+
 const childrenOf = ({ children }: VNode) => (Array.isArray(children) ? children : []).flat().filter(isVNode)
 
-/** One entry of a wheel is chosen: whoever has the screen read out hears which, and keys and the mouse find it by that. */
-export function nameWheels() {
+export function nameFurtherControls() {
+  /** A picture without a name is an ornament. */
+  Object.assign(Image.props, { alt: { type: String, default: '' } })
+  /** One entry of a wheel is chosen. Keys and the mouse find it by that, too. */
   complete(PickerColumn, (column) => {
     for (const list of childrenOf(column)) {
       Object.assign(list.props ?? {}, { role: 'listbox' })
