@@ -28,6 +28,7 @@ import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
 import com.getcapacitor.annotation.Permission;
 import com.getcapacitor.annotation.PermissionCallback;
+import com.getcapacitor.plugin.util.HttpRequestHandler;
 import java.io.File;
 import java.io.IOException;
 import java.io.OutputStream;
@@ -40,6 +41,8 @@ import java.util.Collections;
 import java.util.List;
 import java.util.Locale;
 import java.util.Map;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
 import javax.crypto.Cipher;
 import javax.crypto.KeyGenerator;
 import javax.crypto.SecretKey;
@@ -78,6 +81,21 @@ public class PhonePlugin extends Plugin {
     @Override
     protected void handleOnPause() {
         getContext().unregisterReceiver(scanner);
+    }
+
+    private final ExecutorService requests = Executors.newCachedThreadPool();
+
+    /** Sends to any server, and gives the answer as a text: read on the way, its long numbers would lose their last digits. */
+    @PluginMethod
+    public void post(PluginCall call) {
+        requests.execute(() -> {
+            try {
+                JSObject reply = HttpRequestHandler.request(call, "POST", getBridge());
+                call.resolve(reply.put("data", String.valueOf(reply.get("data"))));
+            } catch (Exception error) {
+                call.reject(error.getMessage(), error);
+            }
+        });
     }
 
     private static final String KEY = "storage";

@@ -35,8 +35,28 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
     public let pluginMethods: [CAPPluginMethod] = [
         CAPPluginMethod(name: "lock", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "unlock", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "post", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "pay", returnType: CAPPluginReturnPromise)
     ]
+
+    /// Sends to any server, and gives the answer as a text: read on the way, its long numbers would lose their last digits.
+    @objc func post(_ call: CAPPluginCall) {
+        guard let url = URL(string: call.getString("url", "")) else { return call.reject("no address") }
+        var request = URLRequest(url: url)
+        request.httpMethod = "POST"
+        request.timeoutInterval = 600
+        request.allHTTPHeaderFields = call.getObject("headers", [:]) as? [String: String]
+        request.httpBody = Data(call.getString("data", "").utf8)
+        URLSession.shared.dataTask(with: request) { data, response, error in
+            guard let data = data, let response = response as? HTTPURLResponse else {
+                return call.reject(error?.localizedDescription ?? "no answer")
+            }
+            let headers = response.allHeaderFields as? [String: String] ?? [:]
+            call.resolve([
+                "status": response.statusCode, "headers": headers, "data": String(decoding: data, as: UTF8.self)
+            ])
+        }.resume()
+    }
 
     private var payment: WKWebView?
 

@@ -4,7 +4,7 @@ import { host } from './host'
 import { $u } from './index'
 import { operations } from './operations'
 import { withLogin } from './request'
-import { type Reply, readCode } from './wire'
+import { type Reply, replyOf } from './wire'
 
 type Progress = (percent: number) => void
 
@@ -48,16 +48,16 @@ export async function uploadPicture(
     // A backend without a storage beside it takes them itself.
     if (reply?.data?.host) return store(reply.data, file, onProgress).catch(() => undefined)
   }
-  const send = async () => {
-    const { data } = await upload<Reply<{ urlimage?: string; imgurl?: string } | null>>({
-      url: `${config.requestDomain}/${operations.generalFileup.path}`,
-      file,
-      fileName: sentName(file),
-      header: { Token: host.Token },
-      onProgress,
-    })
-    return { ...data, code: readCode(data?.code) }
-  }
+  const send = async () =>
+    replyOf(
+      await upload<Reply<{ urlimage?: string; imgurl?: string } | null>>({
+        url: `${config.requestDomain}/${operations.generalFileup.path}`,
+        file,
+        fileName: sentName(file),
+        header: { Token: host.Token },
+        onProgress,
+      }),
+    )
   const reply = await withLogin(send).catch(() => undefined)
   return reply?.code === 0 ? reply.data?.[address] : undefined
 }

@@ -40,6 +40,12 @@ export const noReason = '操作失败，请重试'
 export const readCode = (code: unknown) =>
   typeof code === 'number' || (typeof code === 'string' && /^-?\d+$/.test(code)) ? Number(code) : Number.NaN
 
+/** What the backend says. That a login has run out may be told by the status alone. */
+export const replyOf = <Data>({ statusCode, data }: HttpReply<Reply<Data>>): Reply<Data> => ({
+  ...((typeof data === 'object' && data) as Reply<Data>),
+  code: statusCode === 401 ? 40006 : readCode(data?.code),
+})
+
 /** True when the backend itself has answered, and not just something on the way to it. */
 export const isAnswered = (failure?: Partial<RawReply>) => Number.isFinite(failure?.data?.code)
 
@@ -117,16 +123,18 @@ const isJudged = (failure: unknown) => typeof (failure as RawReply | undefined)?
 const handedOn = [0, 1, -8, -9, -13, 40006]
 
 /** Decides whether a call has failed, and tells the user what its code means. */
-function judge(raw: HttpReply<Reply>, { method }: Operation, quiet = false): Reply {
-  const { statusCode, data: reply } = raw
+function judge(raw: HttpReply<Reply>, { method, noToken }: Operation, quiet = false): Reply {
+  const { statusCode, data } = raw
+  const reply = replyOf(raw)
+  // Whoever signs in has no login that could have run out.
+  if (statusCode === 401 && !noToken) return reply
   if (statusCode !== 200) {
     if (!quiet) toast(`请求${statusCode}，请稍后重试！`)
-    throw { ...raw, told: true } satisfies RawReply
+    throw { ...raw, data: reply, told: true } satisfies RawReply
   }
-  if (!reply || typeof reply !== 'object') throw raw
-  reply.code = readCode(reply.code)
+  if (!data || typeof data !== 'object') throw raw
   if (handedOn.includes(reply.code)) return reply
-  throw { ...raw, told: quiet || explain(reply, method) } satisfies RawReply
+  throw { ...raw, data: reply, told: quiet || explain(reply, method) } satisfies RawReply
 }
 
 /** False when it is left to the caller to say why. */

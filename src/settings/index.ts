@@ -1,5 +1,5 @@
 import { type EditionKey, editions } from './editions'
-import { shareOf } from './share'
+import { baseOf, shareOf } from './share'
 
 /**
  * The build's configuration. What differs between firms is in the edition table; addresses, keys and accounts come
@@ -17,9 +17,9 @@ const hostDomain = (globalThis as { extConfig?: { domain?: string } }).extConfig
 export const config = {
   context,
   /** Where the backend lives. */
-  domain: env.VITE_API_URL || '/api',
+  domain: baseOf(env.VITE_API_URL) || '/api',
   /** The address that requests go to. */
-  requestDomain: hostDomain || env.VITE_API_URL || '/api',
+  requestDomain: baseOf(hostDomain || env.VITE_API_URL) || '/api',
   /** Answers every call from the sample data. */
   useLocalData: env.VITE_USE_LOCAL_DATA === 'true',
   secretId: env.VITE_OCR_SECRET_ID ?? '',
@@ -40,16 +40,16 @@ export const secrets = {
 
 /** Services beside the backend. A build without their addresses looks for them there. */
 export const services = {
-  partsApi: env.VITE_PARTS_API_URL || config.requestDomain,
-  partsHost: env.VITE_PARTS_HOST_URL || config.requestDomain,
+  partsApi: baseOf(env.VITE_PARTS_API_URL) || config.requestDomain,
+  partsHost: baseOf(env.VITE_PARTS_HOST_URL) || config.requestDomain,
   partsPhone: env.VITE_PARTS_PHONE ?? '',
   partsPassword: env.VITE_PARTS_PASSWORD ?? '',
   /** The account that signed questions about vehicle numbers are asked with. */
   vinAccount: { userId: env.VITE_VIN_USER_ID || '0541', userName: env.VITE_VIN_USER_NAME || 'test' },
-  vinData: env.VITE_VIN_DATA_URL || config.requestDomain,
+  vinData: baseOf(env.VITE_VIN_DATA_URL) || config.requestDomain,
   /** Where pictures of the parts catalogue lie that it names without a host. */
   catalogueImages: env.VITE_CATALOGUE_IMAGES_URL ?? '',
-  geocoding: env.VITE_GEOCODING_URL || config.requestDomain,
+  geocoding: baseOf(env.VITE_GEOCODING_URL) || config.requestDomain,
   /** Pages from outside share through one of these, by edition. */
   shareApi: {
     prod: env.VITE_SHARE_API_PROD ?? '',

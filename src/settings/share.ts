@@ -3,6 +3,9 @@ import type { Edition } from './editions'
 
 const env = import.meta.env
 
+/** An address to which paths are added. */
+export const baseOf = (address = '') => address.replace(/\/+$/, '')
+
 /** Where the app lies on the web, perhaps in a folder. */
 const here = location.origin + location.pathname.replace(/\/[^/]*$/, '')
 
@@ -24,9 +27,9 @@ export function shareOf({ name, indexText, firm = name, heading = firm, website 
     indexText,
     firm,
     /** Web site that shows shared documents; on the web it can be the app itself. */
-    site: env.VITE_SHARE_SITE || (Capacitor.isNativePlatform() ? '' : here),
+    site: baseOf(env.VITE_SHARE_SITE) || (Capacitor.isNativePlatform() ? '' : here),
     /** Web site on which customers rate how they were served. The app has no page for that. */
-    ratings: env.VITE_SHARE_SITE ?? '',
+    ratings: baseOf(env.VITE_SHARE_SITE),
     /** Logo, also the picture of shared links. */
     login: env.VITE_LOGO_URL ?? '',
     /** The app's page in the store. */

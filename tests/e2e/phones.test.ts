@@ -121,10 +121,10 @@ test('a sale is made once, though the web view is loaded again before the answer
   await signIn(page, accounts.admin)
   await openRoute(page, editor)
   const bill = await fillBill(phone)
-  const send = answers['CapacitorHttp.request']!
+  const send = answers['Phone.post']!
   const isSave = (request: { url: string }) => request.url.includes('/outm/save')
   const isStored = new Promise<void>((resolve) => {
-    answers['CapacitorHttp.request'] = async (request) => {
+    answers['Phone.post'] = async (request) => {
       const reply = await send(request)
       if (!isSave(request)) return reply
       resolve()
@@ -133,11 +133,11 @@ test('a sale is made once, though the web view is loaded again before the answer
   })
   await bill.getByText('审核', { exact: true }).tap()
   await isStored
-  answers['CapacitorHttp.request'] = send
+  answers['Phone.post'] = send
   await phone.restart()
   await bill.getByText('审核', { exact: true }).tap()
   await at(detail).getByText('反审核').waitFor()
-  const sent = phone.calls.filter(({ name, options }) => name === 'CapacitorHttp.request' && isSave(options))
+  const sent = phone.calls.filter(({ name, options }) => name === 'Phone.post' && isSave(options))
   expect(sent).toHaveLength(1)
 })
 

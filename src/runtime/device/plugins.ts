@@ -19,15 +19,21 @@ export async function callPlugin<Answer>(id: string, operation: string, options:
   }
 }
 
-/** The app's own plugin; see native/. iPhones have only the lock and payments. */
+/** The app's own plugin; see native/. iPhones have only the first four. */
 interface Phone {
   /** Makes a text unreadable anywhere but on this phone. */
   lock(options: { text: string }): Promise<{ text: string }>
   unlock(options: { text: string }): Promise<{ text: string }>
-  /** Hands a downloaded package to the system, which asks the user. */
-  install(options: { path: string }): Promise<void>
+  /** Sends to any server, and gives the answer as it was written. */
+  post(options: {
+    url: string
+    headers: Record<string, string>
+    data: string
+  }): Promise<{ status: number; headers: Record<string, string>; data: string }>
   /** Loads the page of a payment out of sight, named by who sends the customer. It opens the app in which one pays. */
   pay(options: { url: string; referer: string }): Promise<void>
+  /** Hands a downloaded package to the system, which asks the user. */
+  install(options: { path: string }): Promise<void>
   savePicture(options: { name: string; type: string; data: string }): Promise<void>
   addListener(event: 'scan', heard: (scan: { code: string }) => void): Promise<PluginListenerHandle>
 }

@@ -1,9 +1,11 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import type { UserInfo } from '@/api/host'
 import { type Answer, connect, type Sent } from './backend'
 
 const ok = { code: 0, msg: '', data: [] }
 const expired = { code: 40006, msg: '登录已过期', data: null }
+/** As other backends say it. */
+const unauthorised: Answer = [401, '']
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** A backend that has forgotten the old login, and how it answers when asked for a new one. */
@@ -46,6 +48,7 @@ test('one new login serves all calls that came back expired, and none is lost', 
 test.each<[string, Answer]>([
   ['is refused', { code: -1, msg: '账号已停用' }],
   ['has expired too', expired],
+  ['has expired too, by its status', unauthorised],
   ['brings nothing', { code: 0, data: null }],
 ])('a new login that %s ends every call at the sign-in page, above the work', async (_name, renewal) => {
   const { $u, session, stack } = await connect(forgetful(() => renewal))
@@ -58,13 +61,21 @@ test.each<[string, Answer]>([
   expect(session).toMatchObject({ Token: '', UserInfo: {}, expired: { usercode: 'U1' } })
 })
 
-test('a login that has run out is not mistaken for none: the sign-in page says so, and nothing covers it', async () => {
-  const { $u, said, stack } = await connect(() => expired)
-  await $u.run('outmPage')
-  await $u.run('inmPage')
-  expect(stack.at(-1)?.has('i')).toBe(true)
-  expect(said).toEqual([])
-})
+test.each([
+  ['its code', expired],
+  ['the status alone', unauthorised],
+])(
+  'a login that has run out by %s isn’t mistaken for none: the sign-in page says so, and nothing covers it',
+  async (_name, answer) => {
+    const { $u, uploadPicture, said, stack } = await connect(() => answer)
+    const lost = vi.fn()
+    await $u.run('outmPage')
+    await $u.run('outmSave', {}, { onUnanswered: lost })
+    await uploadPicture(new File(['x'], 'a.jpg'))
+    expect(stack.map((page) => page.has('i'))).toEqual([false, true])
+    expect([said, lost.mock.calls]).toEqual([[], []])
+  },
+)
 
 test('without an answer the session stays, and the next call asks again', async () => {
   let isReachable = false

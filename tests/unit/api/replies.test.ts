@@ -11,7 +11,7 @@ const write = 'outmSave'
 const say = (code: number | string, msg = '不行') => ({ code, msg, data: null })
 
 describe('what a reply means', () => {
-  test.each<[string, typeof read | typeof write, Answer, 'handed on' | 'refused', string[]]>([
+  test.each<[string, typeof read | typeof write | 'login', Answer, 'handed on' | 'refused', string[]]>([
     ['success', write, say(0), 'handed on', []],
     ['success, written as a text', write, say('0'), 'handed on', []],
     ['left to the page', write, say(-9), 'handed on', []],
@@ -38,6 +38,7 @@ describe('what a reply means', () => {
     ['the gateway: nothing found', read, { code: 1002, data: { message: 'E7-没有查询数据' } }, 'refused', []],
     ['an empty reply', write, '', 'refused', []],
     ['an error page', write, [502, '<html>'], 'refused', ['请求502，请稍后重试！']],
+    ['a wrong password, told by the status', 'login', [401, ''], 'refused', ['请求401，请稍后重试！']],
     ['no reply at all', read, new Error('lift'), 'refused', ['请求超时，请稍后重试！']],
   ])('%s', async (_name, operation, answer, outcome, heard) => {
     const { $u, said } = await connect(() => answer)
@@ -76,6 +77,27 @@ describe('what a reply means', () => {
     expect([name, lines, rest]).toEqual(['--', [], { shop: { no: 0 } }])
     expect({ bins: ['A-1'], ...rest.shop }.bins).toBeUndefined()
     expect((await connect(() => say(0)).then(({ $u }) => $u.api(read))).data).toBeNull()
+  })
+
+  test('numbers that are too long become texts, wherever they stand, and nothing else does', async () => {
+    const told = {
+      id: '1728394056000000001',
+      ids: ['-1728394056000000002', 7, '1728394056000000003'],
+      most: Number.MAX_SAFE_INTEGER,
+      price: 100 / 3,
+      text: 'A\\"B\\',
+      list: '1,1728394056000000004,1728394056000000005:1728394056000000006',
+      'quoted\\': '{"id":1728394056000000007}',
+      last: '1728394056000000008',
+    }
+    const json = `{"code": 0, "data": {
+      "id": 1728394056000000001, "ids":[-1728394056000000002,7,
+        1728394056000000003],
+      "most":9007199254740991,"price":33.33333333333333333333,"text":"A\\\\\\"B\\\\",
+      "list":"1,1728394056000000004,1728394056000000005:1728394056000000006",
+      "quoted\\\\":"{\\"id\\":1728394056000000007}","last":1728394056000000008}}`
+    const { $u } = await connect(() => json)
+    expect((await $u.api(read)).data).toEqual(told)
   })
 
   test('a refused payment reaches the page with its code', async () => {
