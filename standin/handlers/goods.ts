@@ -2,7 +2,19 @@ import { type Call, type Handlers, refuse } from '../call.ts'
 import { now } from '../dates.ts'
 import { revalue } from '../journals/stock.ts'
 import { isColleague } from '../rights.ts'
-import { byName, dayTests, equals, holds, inShop, isGiven, narrow, type Params, paged, recordOf } from '../rows.ts'
+import {
+  byName,
+  dayTests,
+  equals,
+  groupBy,
+  holds,
+  inShop,
+  isGiven,
+  narrow,
+  type Params,
+  paged,
+  recordOf,
+} from '../rows.ts'
 import { warehouses } from '../seed/firm.ts'
 import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
 
@@ -35,17 +47,23 @@ const quantities = ['stockqty', 'salesqty', 'reseqty', 'predeliqty', 'stayonshel
 const totals = (rows: StockRow[]) =>
   Object.fromEntries(quantities.map((field) => [field, rows.reduce((sum, row) => sum + Number(row[field]), 0)]))
 
-/** One row for each item, wherever it lies. It names a place where some of it can be taken. */
-function summed(rows: StockRow[]) {
-  const items = new Map<string, StockRow[]>()
-  for (const row of rows) items.set(row.itemcode, [...(items.get(row.itemcode) ?? []), row])
-  return [...items.values()].map((places) => {
-    const first = places.find(({ salesqty }) => salesqty > 0) ?? (places[0] as StockRow)
-    return places.length > 1 ? { ...first, ...totals(places) } : first
-  })
+type Places = [StockRow, ...StockRow[]]
+/** A place where some of it can be taken. */
+const takenFrom = (places: Places) => places.find(({ salesqty }) => salesqty > 0) ?? places[0]
+/** The place where all of it lies; what lies in several has none. */
+function lyingIn(places: Places) {
+  const [first, another] = places.filter(({ stockqty }) => stockqty > 0)
+  return another ? { ...places[0], location: '', locationcode: '', bin: '' } : (first ?? places[0])
 }
+/** One row for each item, wherever it lies. */
+const summed = (rows: StockRow[], placeOf: typeof takenFrom) =>
+  [...groupBy(rows, ({ itemcode }) => itemcode).values()].map((group) => {
+    const places = group as Places
+    return places.length > 1 ? { ...placeOf(places), ...totals(places) } : places[0]
+  })
 
-function find({ attribute5, ...params }: Params, call: Call, isSummed: boolean) {
+/** Bin by bin; with `placeOf` all that there is of each item. */
+function find({ attribute5, ...params }: Params, call: Call, placeOf?: typeof takenFrom) {
   // Whoever looks for goods from outside has none here.
   if (!isColleague(call)) return []
   const { world } = call
@@ -55,14 +73,15 @@ function find({ attribute5, ...params }: Params, call: Call, isSummed: boolean) 
   const isCloud = Number(params.iscloud) === 1
   const rows = narrow(isCloud ? world.cloudStock : world.stock, { ...params, categories }, tests)
   // There it is counted bin by bin.
-  return narrow(isSummed && !isCloud ? summed(rows) : rows, params, quantityTests)
+  return narrow(placeOf && !isCloud ? summed(rows, placeOf) : rows, params, quantityTests)
 }
 
 const inOwnShop = (params: Params, { session }: Call) => ({ ...params, comno: params.comno || session.comno })
-const lines = (params: Params, call: Call) => paged(find(inOwnShop(params, call), call, false), params)
-const summaries = (params: Params, call: Call) => paged(find(inOwnShop(params, call), call, true), params)
+const lines = (params: Params, call: Call) => paged(find(inOwnShop(params, call), call), params)
+const summaries = (params: Params, call: Call) => paged(find(inOwnShop(params, call), call, lyingIn), params)
 /** What can be bought and sold. */
-const offered = (params: Params, call: Call) => summaries({ cancelis: 0, ...params }, call)
+const offered = (params: Params, call: Call) =>
+  paged(find({ cancelis: 0, ...inOwnShop(params, call) }, call, takenFrom), params)
 
 // ---- item records ----
 
@@ -107,10 +126,10 @@ export const handlers: Handlers = {
   stockmPageSummary: summaries,
   warehousedPage: lines,
   pageStcokm: lines,
-  warehousemSum: (params, call) => totals(find(inOwnShop(params, call), call, false)),
+  warehousemSum: (params, call) => totals(find(inOwnShop(params, call), call)),
 
-  goodsPage: (params, call) => paged(find(params, call, true), params),
-  itemmFindListNotIdItemm: (params, call) => paged(find({ cancelis: 0, ...params }, call, true), params),
+  goodsPage: (params, call) => paged(find(params, call, takenFrom), params),
+  itemmFindListNotIdItemm: (params, call) => paged(find({ cancelis: 0, ...params }, call, takenFrom), params),
   /** The prices are those of one shop. */
   goodsItemm({ itemcode, comno }, call) {
     const item = findItem(call, itemcode)

@@ -54,15 +54,14 @@ const placeOf = ({ comno, locationcode, bin = '', itemcode }: Params) => `${comn
 const rowsAt = (world: World, { locationcode }: Params) => (cloudAt(locationcode) ? world.cloudStock : world.stock)
 
 /**
- * What leaves without naming its bin is taken where enough of it lies; what comes may be the first of its kind there.
+ * What leaves without naming its place is taken where enough of it lies; what comes may be the first of its kind there.
  * New goods are listed before they have a bin: the first to come give it to them.
  */
 function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
   const { itemcode, location, locationcode, comno, bin = '' } = movement
   const rows = rowsAt(world, movement)
-  const shelves = rows.filter(
-    (row) => row.itemcode === itemcode && row.locationcode === locationcode && row.comno === comno,
-  )
+  const isThere = (row: StockRow) => !isGiven(locationcode) || row.locationcode === locationcode
+  const shelves = rows.filter((row) => row.itemcode === itemcode && isThere(row) && row.comno === comno)
   const known = shelves.find((row) => row.bin === bin)
   if (known) return known
   const [first] = shelves
@@ -120,10 +119,11 @@ function move(call: Call, bill: Params, lines: Movement[]) {
     if (rest < 0 && !call.at) refuse(`${line.itemname}库存不足，${whereLeft(call.world, shelf)}`)
     left.set(shelf, rest)
   }
-  for (const { line, shelf } of moves as { line: Movement; shelf: Figures }[]) {
+  for (const { line, shelf } of moves as { line: Movement; shelf: StockRow & Figures }[]) {
     const costamount = cent(addedValue(line, shelf))
     const { worth, ...entry } = line
-    journal.add(call, bill, { ...entry, bin: shelf.bin, costamount })
+    const { location, locationcode, bin } = shelf
+    journal.add(call, bill, { ...entry, location, locationcode, bin, costamount })
     const value = shelf.stockqty * shelf.costprice + costamount
     shelf.stockqty = inAll(shelf.stockqty, line.qty)
     shelf.salesqty = inAll(shelf.salesqty, line.qty)

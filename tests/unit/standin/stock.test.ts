@@ -95,3 +95,19 @@ test.each<[OperationName, string, object]>([
   const { location: tolocation, bin: tobin } = row
   expect(() => ask(operation, { [lines]: [{ ...row, tolocation, tobin, ...figures }] })).toThrow(row.itemname)
 })
+
+test('the sum of an article names its bin where all of it lies in one, and can be sold without any', () => {
+  const { ask, world } = openBackend()
+  const lying = (itemcode: string) =>
+    world.stock.filter((row) => row.comno === '001' && row.itemcode === itemcode && row.stockqty > 0)
+  const rows: any[] = ask('stockmPageSummary', { current: 1, size: 400, iszerostock: '0' }).records
+  for (const { itemcode, bin } of rows)
+    expect([itemcode, bin]).toEqual([itemcode, lying(itemcode)[1] ? '' : lying(itemcode)[0]!.bin])
+  const spread = rows.find(({ bin }) => !bin)
+  const { poutcode } = ask('outmSave', {
+    customercode: world.customers[0]!.customercode,
+    outdList: [{ ...spread, qty: 1, price: 5 }],
+  })
+  ask('outmCheckBill', { poutcode })
+  expect(lying(spread.itemcode).reduce((sum, { stockqty }) => sum + stockqty, 0)).toBe(spread.stockqty - 1)
+})
