@@ -107,7 +107,7 @@ export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Ente
       field: lines,
       entered,
       typed: kind && typedOn(kind),
-      untold: costFields,
+      untold: [...costFields, 'actcostprice', 'actnotaxcostprice'],
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,
       tells,

@@ -139,7 +139,12 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (step.on) {
       if (!page.isOnTop) return
       // Some saves don't say in which state it is.
-      const waiting = { ...stored, approval: stored.approval ?? step.from }
+      const waiting = {
+        ...stored,
+        approval: stored.approval ?? step.from,
+        // Whoever isn't told what is stored has typed it here.
+        ...(!draft.isChanged() && { [goods]: lines.value }),
+      }
       // The page that checks it may wait below, with what was typed there.
       return page.answer('checks', waiting) ? page.close() : openPage(step.on, { i: waiting })
     }

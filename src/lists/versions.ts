@@ -1,7 +1,7 @@
 import { money } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Field, FormRow } from '@/components/form/rows'
-import { unseenOf } from '@/runtime/unseen'
+import { unseenOf, whole } from '@/runtime/unseen'
 
 /**
  * Two people have the same record open: what each has changed since it was read, what both have, and what comes out
@@ -102,6 +102,26 @@ function complete<L>({ untold = [] }: RowsWithin<any, L>, stored: L, before?: L)
   return missing.length ? { ...stored, ...Object.fromEntries(missing.map((field) => [field, before![field]])) } : stored
 }
 
+/**
+ * What somebody has typed stays in his sight, also where he isn't told what is stored: for as long as its row is what it
+ * was before.
+ */
+export function keepInSight<R extends object>(stored: R, before: R, rules?: RowsWithin<R, any>): R {
+  const known = rowsOf(before, rules)
+  const rows = rowsOf(stored, rules).map((row: any, place) => {
+    const seen: any = known[place]
+    if (!seen || rules!.about(seen) !== rules!.about(row)) return row
+    const told: any = whole(row)
+    const isStill = (field: Field<any>) =>
+      told[field] === undefined ? isGiven(row.id) && row.id === seen.id : isSame(told[field], seen[field])
+    const typed = (rules!.untold ?? []).filter(
+      (field) => row[field] === undefined && seen[field] !== undefined && isStill(field),
+    )
+    return typed.length ? { ...row, ...Object.fromEntries(typed.map((field) => [field, seen[field]])) } : row
+  })
+  return rows.length ? { ...stored, [rules!.field]: rows } : stored
+}
+
 /** Which row became which: those with a number that lasts, then those that are alike, then what is about the same. */
 function pairRows<L extends { id?: unknown }>(before: L[], now: L[], rules: RowsWithin<any, L>) {
   const pairs = new Map<L, L>()
@@ -194,8 +214,10 @@ export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }:
     return !isGiven(value) || !differs(part, stored, sent)
   }
   const [own, others] = [rowsOf(sent, rows), rowsOf(stored, rows)]
-  const holdsRow = (row: any, place: number) =>
-    isAlike({ ...rows!, entered: rows!.entered.filter((field) => isGiven(row[field])) }, row, others[place])
+  const holdsRow = (row: any, place: number) => {
+    const entered = rows!.entered.filter((field) => isGiven(row[field]))
+    return isAlike({ ...rows!, entered }, row, complete(rows!, others[place], row))
+  }
   return parts.every(holds) && own.length === others.length && own.every(holdsRow)
 }
 

@@ -19,7 +19,7 @@ export const costs = [
   { name: '库存', now: 'stockqty', was: 'stockqty' },
 ] as const
 
-/** Goods that get another cost. What goods cost is not for everybody, but for the field in which it is typed. */
+/** Goods that get another cost. What goods cost is not for everybody, but for whoever types it. */
 export function costLine(): LineKind {
   const seesCost = seesCosts()
   const was = (field: LineField) => (seesCost ? { was: field } : {})
@@ -51,7 +51,7 @@ export function costLine(): LineKind {
         look: gainLook(more),
       }
       return {
-        figure: seesCost ? yuan(line.actcostprice) : '',
+        figure: isGiven(line.actcostprice) ? yuan(line.actcostprice) : '',
         count: `库存 ${num(line.stockqty)}`,
         ...(seesCost && change),
       }

@@ -41,6 +41,7 @@ function work(tells = {}) {
     'pages/storage/checkStorage/checkStorage': nothing,
     'pages/outbound/checkStorage/checkStorage1': nothing,
     'pages/storage/checkStorage/checkStorage1': nothing,
+    'pages/capacity/profit/save/save': nothing,
   })
   async function open(document: BillDocument, kind: LineKind, e?: Bill) {
     const page = new Page(document.pages.draft, (e ? { e } : {}) as never)
@@ -159,18 +160,32 @@ it.each([{}, { tellsAll: true }])(
   },
 )
 
-it('who re-values goods without being told their cost books the difference, and not all that they are worth', async () => {
-  const { world, open, goods } = work()
-  const row = await goods()
-  const { costprice, stockqty } = world.stock.find(({ id }) => id === row.id)!
-  const line = { ...(await costPick().start(row, {} as never))!, id: '' }
-  const editor = await open(costRevaluation, costLine())
-  editor.lines.value = [{ ...line, actcostprice: costprice + 1, actnotaxcostprice: costprice }]
-  await editor.save(false)
-  const stored = world.table('YK').find(({ pcostlosscode }) => pcostlosscode === editor.bill.pcostlosscode)!
-  expect(stored.totalprofitcostamount).toBeCloseTo(stockqty)
-  expect(stored.totallosscostamount).toBe(0)
-})
+it.each([{}, { tellsAll: true }])(
+  'who re-values goods without being told their cost books the difference, and reads what he has typed until a colleague changes it, where the backend is %o',
+  async (tells) => {
+    const { ask, world, open, goods, signIn } = work(tells)
+    const row = await goods()
+    const { costprice, stockqty } = world.stock.find(({ id }) => id === row.id)!
+    const line = { ...(await costPick().start(row, {} as never))!, id: '' }
+    const editor = await open(costRevaluation, costLine())
+    editor.lines.value = [{ ...line, actcostprice: costprice + 1, actnotaxcostprice: costprice }]
+    await editor.save(false)
+    const stored = world.table('YK').find(({ pcostlosscode }) => pcostlosscode === editor.bill.pcostlosscode)!
+    expect(stored.totalprofitcostamount).toBeCloseTo(stockqty)
+    expect(stored.totallosscostamount).toBe(0)
+    const shown = () => editor.lines.value.map(({ actcostprice }) => actcostprice)
+    expect(shown()).toEqual([costprice + 1])
+    await rest()
+    await editor.save(true)
+    expect(stack.at(-1)!.query).toMatchObject({ i: { costlossdList: [{ actcostprice: costprice + 1 }] } })
+    signIn('admin')
+    const [own] = stored.costlossdList
+    ask('costlossmUpdate', { ...stored, costlossdList: [{ ...own, actcostprice: costprice + 2 }] })
+    signIn('foreman')
+    await editor.load()
+    expect(shown()).toEqual([undefined])
+  },
+)
 
 it('goods that arrive from another shop can be confirmed without their cost', async () => {
   const { world, session, open, signIn } = work()
