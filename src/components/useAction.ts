@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { mayAct } from '@/runtime/feedback'
 import { buttonChanged } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
@@ -8,28 +7,26 @@ const pause = 500
 const slowPause = 1500
 
 /**
- * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and for a
- * moment after. Where it `adds` something, which it tells by giving something, the same isn't added again for longer. A
- * slow second tap doesn't run what has come where another button was, unless it `onlyLooks`.
+ * An action that runs once, however often its button is tapped: further taps are ignored until it has ended, and the same
+ * ones for a moment after. Where it `adds` something, which it tells by giving something, that moment is longer.
  */
-export function useAction<Args extends unknown[]>(
-  action: (...args: Args) => unknown,
-  { onlyLooks = false, adds = false } = {},
-) {
+export function useAction<Args extends unknown[]>(action: (...args: Args) => unknown, { adds = false } = {}) {
   const running = ref(false)
-  let ended = Number.NEGATIVE_INFINITY
-  const none = {}
-  let last: unknown = none
+  let last: unknown[] | undefined
+  let rested = 0
   async function run(...args: Args) {
-    const rest = adds && args[0] === last ? slowPause : pause
-    if (!(onlyLooks || mayAct()) || running.value || performance.now() - ended < rest) return
-    last = none
+    // A listener that asks for nothing gets the event all the same.
+    const given = args.slice(0, action.length)
+    const isSame = last?.every((one, place) => one === given[place])
+    if (running.value || (isSame && performance.now() < rested)) return
     running.value = true
+    last = given
+    let rest = pause
     try {
-      if (await action(...args)) last = args[0]
+      if ((await action(...args)) && adds) rest = slowPause
     } finally {
       running.value = false
-      ended = performance.now()
+      rested = performance.now() + rest
       buttonChanged()
     }
   }

@@ -6,7 +6,7 @@ import { askAct } from '@/components/askAct'
 import { askRows, choose, type Filling } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
-import { confirm, toast } from '@/runtime/feedback'
+import { confirm, mayAct, toast } from '@/runtime/feedback'
 import { openPage, type Page, topPage } from '@/runtime/pages'
 import { type RecordKind, recordChanged } from './records'
 import type { State } from './states'
@@ -140,6 +140,8 @@ export async function takeStep<R extends object>(
   record: R,
   life?: Life<R>,
 ): Promise<Outcome<R> | undefined> {
+  // What opens first can be looked at.
+  if (step.operation && !step.fills && !mayAct()) return undefined
   const from = life?.page ?? topPage.value
   if (life?.catchUp) {
     const now = await (life.readEarly?.() ?? life.read(record))
@@ -173,6 +175,7 @@ async function fillIn<R extends object>(step: Step<R>, record: R, life?: Life<R>
   const subject = life?.key && String(record[life.key])
   if (filling)
     await askRows({ subject, ...filling }, async (filled) => {
+      if (!mayAct()) return undefined
       outcome = await send(step, filled, life, from)
       return outcome.record
     })

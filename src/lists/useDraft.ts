@@ -6,7 +6,7 @@ import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { appEvents } from '@/runtime/events'
-import { toast } from '@/runtime/feedback'
+import { mayAct, toast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/pages'
 import { latestIn, type Seen } from './latest'
 import { type Step, takeStep } from './steps'
@@ -254,6 +254,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
    * could not be saved or has to be looked at first. A `step` is to follow, which books it.
    */
   async function ensureStored(step?: string) {
+    if (!mayAct()) return undefined
     const refusal = config.refusal()
     if (refusal) return pointOut(refusal)
     const result = await settleFirst()

@@ -9,7 +9,7 @@ import { collectFields, fillField } from '@/components/form/values'
 import { stillUploading } from '@/components/pictureFiles'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
-import { toast } from '@/runtime/feedback'
+import { mayAct, toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
 import { copyOf } from '@/runtime/unseen'
 import { useStore } from '@/store'
@@ -233,7 +233,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
 
   const isSaving = ref(false)
   async function save() {
-    if (state.value !== 'ready' || isDone) return
+    if (state.value !== 'ready' || isDone || !mayAct()) return
     if (uploading.size) return toast(stillUploading)
     const sent = written()
     const missing = config.missing(sent)

@@ -20,7 +20,10 @@ function announce() {
   }
 }
 
-/** Whatever books or deletes asks this first. Who taps again where nothing happens learns why. */
+/**
+ * Whatever books, deletes or sends asks this first, before it waits for anything: only then is the tap known. Who taps
+ * again where nothing happens learns why.
+ */
 export function mayAct() {
   const tap = judgeTap()
   if (tap === 'insists') toast('请核对后再点')

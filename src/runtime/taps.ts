@@ -23,17 +23,17 @@ const none = {
   at: Number.NEGATIVE_INFINITY,
   target: null as Element | null,
   name: '',
-  /** With it an action was begun, or something came or went. */
-  acts: false,
 }
 let last = none
-/** The tap before, while another one is handled that may still have been meant for what stood there. */
+/** The tap before, while one is handled that may still have been meant for what stood there then. */
 let hasty: typeof last | undefined
 /** The latest tap, whether it was swallowed or not: who goes on tapping as fast still means the first button. */
 let tapped = Number.NEGATIVE_INFINITY
 let changed = Number.NEGATIVE_INFINITY
-/** When a page or a layer last came or went. */
+/** When a page last came or went, or a layer came. */
 let moved = Number.NEGATIVE_INFINITY
+/** When a layer last went: what lies below it was seen before. */
+let uncovered = Number.NEGATIVE_INFINITY
 
 /** Something came or went by itself, wherever the thumb was going; the app covers the screen for a moment. */
 export const isCovered = ref(false)
@@ -45,9 +45,10 @@ export function buttonChanged() {
 }
 
 /** Tells that a page or a layer has come or gone. */
-export function screenChanged() {
+export function screenChanged(isUncovered = false) {
   buttonChanged()
-  moved = changed
+  if (isUncovered) uncovered = changed
+  else moved = changed
   if (changed - last.at < doubleTap) return
   isCovered.value = true
   clearTimeout(timer)
@@ -71,17 +72,19 @@ function isReplaced() {
   const found = document.elementFromPoint(x, y)
   return !target?.contains(found) && !found?.contains(target)
 }
+/** At work a button may have no name. */
+const isRenamed = (target: Element, name: string) =>
+  target === last.target && Boolean(name && last.name) && name !== last.name
 
 /** So many taps in a row were too hasty to act. */
 let ignored = 0
 
 /**
- * Whether something may be booked or deleted with this tap: never where an action before it was tapped, until the thumb
- * was elsewhere or has waited. Who goes on tapping waits anew, and "insists".
+ * Whether something may be booked, deleted or sent with this tap: never where something else was tapped just before, until
+ * the thumb was elsewhere or has waited. Who goes on tapping waits anew, and "insists".
  */
 export function judgeTap() {
   if (!hasty) {
-    last.acts = true
     ignored = 0
     return 'meant'
   }
@@ -95,12 +98,9 @@ function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: Mo
   const name = target.textContent ?? ''
   // The answer may have been slow, too: what it brought has to be seen first.
   const isNear = Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < slowTap
-  const hasMoved = moved >= last.at
-  const acts = isNear && (last.acts || hasMoved)
-  // The same button may be tried again after a refusal. At work it may have had no name.
-  const isSame = target === last.target && (name === last.name || !name || !last.name)
-  hasty = acts && (hasMoved || !isSame) ? last : undefined
-  last = { x, y, at, target, name, acts }
+  const isAnother = uncovered < last.at && (isReplaced() || isRenamed(target, name))
+  hasty = isNear && (moved >= last.at || isAnother) ? last : undefined
+  last = { x, y, at, target, name }
   setTimeout(() => {
     hasty = undefined
   })

@@ -8,7 +8,7 @@ import { type Step, takeStep } from '@/lists/steps'
 import type { TaskLine } from '@/records/warehouse'
 import { onHardwareScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
-import { confirm, dialog, toast } from '@/runtime/feedback'
+import { confirm, dialog, mayAct, toast } from '@/runtime/feedback'
 import { onPageHide, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { figuresOf, findLine, withMore } from './count'
@@ -142,13 +142,10 @@ export function useWork<T extends object>(
     take(code)
   }
   onHardwareScan(hear)
-  const [scan] = useAction(
-    async () => {
-      const code = await readCode()
-      if (code) await hear(code)
-    },
-    { onlyLooks: true },
-  )
+  const [scan] = useAction(async () => {
+    const code = await readCode()
+    if (code) await hear(code)
+  })
 
   // ---- the steps of the task ----
 
@@ -199,6 +196,7 @@ export function useWork<T extends object>(
       lines.value.map((line) => ({ ...line, ...written(line) })),
     )
   const [onStep, isStepping] = useAction(async (step: Step<T>) => {
+    if (!mayAct()) return
     isBusy.value = true
     try {
       const isFinish = step === config.finish
