@@ -1,14 +1,14 @@
 import { confirm, toast } from './feedback'
 import { inTime } from './wait'
 
-/** Pages say by themselves when their code doesn't come, and nobody waits for what is only fetched ahead. */
-let own = 0
+/** Why a part didn't come that a page tells of by itself, or that was only fetched ahead and nobody waits for. */
+const told = new WeakSet<Error>()
 export async function fetchPart<Part>(load: () => Promise<Part>) {
-  own++
   try {
     return await load()
-  } finally {
-    own--
+  } catch (error) {
+    told.add(error as Error)
+    throw error
   }
 }
 
@@ -32,8 +32,10 @@ export async function offerNewVersion(keepsTyped: boolean) {
 
 /** Much else comes when it is wanted, the scanner for one: when it doesn't, its user hears why nothing happens. */
 export function followParts(keepsTyped: () => boolean) {
-  addEventListener('vite:preloadError', async () => {
-    if (own) return
+  addEventListener('vite:preloadError', async ({ payload }) => {
+    // Whoever has fetched it gets the same error right after this.
+    await new Promise((resolve) => setTimeout(resolve))
+    if (told.has(payload)) return
     if (await isReplaced()) offerNewVersion(keepsTyped())
     else toast('加载失败，请检查网络后重试')
   })

@@ -82,8 +82,19 @@ test('goods that were picked survive a reload, and still get onto their bill', a
 
 test('a new version on the server is loaded when its user agrees, and what was typed is there again', async () => {
   const editor = 'pages/outbound/index/index'
-  const { page, at, errors } = await openApp({ user: 'admin', route: editor })
+  // The home page fetches it ahead, and it is under way all the time.
+  const menu = '**/assets/allFunction*.js'
+  let begun: Promise<unknown> | undefined
+  const { page, at, errors } = await openApp({
+    user: 'admin',
+    route: editor,
+    async prepare(page) {
+      await page.route(menu, () => {})
+      begun = page.waitForRequest(menu)
+    },
+  })
   await at(editor).getByLabel('备注').fill('周五前送到')
+  await begun
   const origin = new URL(page.url()).origin
   await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }))
   await page.route(`${origin}/`, (route) => route.fulfill({ body: '<script type="module" src="/assets/new.js">' }))

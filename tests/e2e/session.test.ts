@@ -28,11 +28,9 @@ test('a wrong password says so, and two quick taps sign in once', async () => {
 })
 
 test('when the login runs out in the middle of work, signing in again goes on with it', async () => {
-  const { page, at, standin } = await openApp({ user: 'admin', route: editor })
+  const { page, at, runOut } = await openApp({ user: 'admin', route: editor })
   await at(editor).getByPlaceholder('备注').fill('周五前送到')
-  await standin({ expire: true })
-  // Any call leads to the sign-in page; one of the app's own may come first.
-  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).first().tap()
+  await runOut(at(editor).getByPlaceholder('请选择支付方式'))
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '登录' }).tap()
@@ -41,9 +39,7 @@ test('when the login runs out in the middle of work, signing in again goes on wi
   await at(editor).getByText('审核', { exact: true }).waitFor()
 
   // So it does when the app was closed meanwhile, however long somebody thinks about the shop.
-  await standin({ expire: true })
-  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).filter({ visible: true }).first().tap()
-  await at(signInPage).waitFor()
+  await runOut(at(editor).getByPlaceholder('请选择支付方式'))
   await page.reload()
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
   await page.getByRole('checkbox').click()
@@ -55,11 +51,9 @@ test('when the login runs out in the middle of work, signing in again goes on wi
 })
 
 test('who goes back to work before the answer to the sign-in is there stays at it', async () => {
-  const { page, at, standin } = await openApp({ user: 'admin', route: editor })
+  const { page, at, runOut } = await openApp({ user: 'admin', route: editor })
   await at(editor).getByPlaceholder('备注').fill('周五前送到')
-  await standin({ expire: true })
-  // Any call leads to the sign-in page; one of the app's own may come first.
-  await at(editor).getByPlaceholder('请选择支付方式').or(at(signInPage)).first().tap()
+  await runOut(at(editor).getByPlaceholder('请选择支付方式'))
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
   await page.getByRole('checkbox').click()
   let answer = () => {}
