@@ -7,7 +7,7 @@ import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
 import { mayPayBack } from '../paidBack'
 import { tooManyBack } from '../returnedGoods'
-import { writer } from '../terms'
+import { inFigures, writer } from '../terms'
 import { defineDocument } from './document'
 
 /** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
@@ -21,7 +21,7 @@ const paidBack = (line: Line) => {
 }
 
 /** Suppliers owe what goes back by this one method. */
-const owedByName = (bill: Bill): Bill => ({ ...bill, isarrear: bill.acctype === '挂账' ? 1 : 0 })
+const owedByName = (bill: Bill): Bill => ({ ...inFigures(bill), isarrear: bill.acctype === '挂账' ? 1 : 0 })
 
 /** Goods that go back to their supplier. How they are paid back is settled on the page that checks them. */
 export const purchaseReturn = defineDocument({

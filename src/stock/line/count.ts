@@ -24,11 +24,18 @@ export const bookedAt = (shelves: Shelved[], place: Place) =>
     ({ stockqty }) => num(stockqty),
   )
 
-const stockOf = (shop = worker().comno, word: object = {}) => ({ iszerostock: '1', comno: shop, ...word })
+type Asked = Place & { itemcode?: string; querykey?: string }
+/** Not every backend finds goods here by their code alone: they are searched by it, too. */
+const stockOf = (shop = worker().comno, word: Asked = {}) => ({
+  iszerostock: '1',
+  comno: shop,
+  ...(word.itemcode && { querykey: word.itemcode }),
+  ...word,
+})
 /** The stock of a shop, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
-export const findShelves = (shop: string | undefined, word?: object, options?: { quiet: boolean }) =>
+export const findShelves = (shop: string | undefined, word?: Asked, options?: { quiet: boolean }) =>
   everyRow<StockRow>('pageStcokm', { ...stockOf(shop, word), size: 999 }, options)
-export async function countShelves(shop: string | undefined, word?: object) {
+export async function countShelves(shop: string | undefined, word?: Asked) {
   const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', { ...stockOf(shop, word), current: 1, size: 1 })
   return reply && num(reply.data?.total)
 }

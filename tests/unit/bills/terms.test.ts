@@ -120,7 +120,9 @@ it('settles the bill as it is stored now, not as an old link has it, and only wh
   answers.outmSettleBill = { ...stored, approval: 2 }
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
   await settle()
-  expect(calls('outmSettleBill')).toMatchObject([{ poutcode: 'XS7', totalsumamount: 120, isarrear: 0 }])
+  expect(calls('outmSettleBill')).toMatchObject([
+    { poutcode: 'XS7', totalsumamount: 120, discountamount: 0, isarrear: 0 },
+  ])
   expect(backData.mock.lastCall?.[0].res.data.approval).toBe(2)
   expect(stack).toHaveLength(1)
 })
