@@ -37,8 +37,8 @@ async function insist<Result>(ask: () => Promise<Result>) {
     }
   return ask()
 }
-/** Under this name waits work that could not be unlocked, until it can. */
-const aside = ' aside'
+/** Under such a name waits work that could not be unlocked, until it can. Each time it's another: the phone may refuse again. */
+const aside = ' aside '
 const isWork = (key: string) => [...works, 'sentOrders'].includes(key)
 /** Such work is a list, or a book of entries by their names. */
 function join(older: string, newer: string) {
@@ -69,12 +69,12 @@ function phoneKeeper(secrets: Set<string>): Keeper {
       found.set(key, secrets.has(key) ? await insist(() => unlock(text)) : text)
     } catch (error) {
       console.warn('storage', key, error)
-      if (isWork(key)) await set(key + aside, text)
+      if (isWork(key)) await set(key + aside + Date.now(), text)
       remove(key)
     }
   }
   async function takeBack(key: string) {
-    const name = key.slice(0, -aside.length)
+    const [name = ''] = key.split(aside)
     const text = await unlock(await get(key))
     found.set(name, found.has(name) ? join(text, found.get(name)!) : text)
     write(name, found.get(name)!)
@@ -84,7 +84,7 @@ function phoneKeeper(secrets: Set<string>): Keeper {
   return {
     async load() {
       const { keys } = await (await plugin).Preferences.keys()
-      const isAside = (key: string) => key.endsWith(aside)
+      const isAside = (key: string) => key.includes(aside)
       await Promise.allSettled(keys.filter((key) => !isAside(key)).map(read))
       await Promise.allSettled(keys.filter(isAside).map(takeBack))
       return found

@@ -26,7 +26,7 @@ vi.mock('@capacitor/core', () => ({
 async function start(shapes?: Shapes) {
   vi.resetModules()
   const { loadStorage, storage } = await import('@/runtime/storage')
-  await loadStorage({ secrets: ['Token'], shapes })
+  await loadStorage({ secrets: ['Token', 'unsentWork'], shapes })
   return storage
 }
 beforeEach(() => {
@@ -49,6 +49,18 @@ test('a login survives a restart of its phone, and is worth nothing anywhere els
   vi.spyOn(console, 'warn').mockReturnValue()
   const elsewhere = await start()
   expect([elsewhere.get('Token'), elsewhere.get('ImagePath')]).toEqual([undefined, '/pictures'])
+})
+
+test('work that a phone refuses to unlock waits until it can be read, though other work was refused after it', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  for (const [lock, work] of Object.entries({ a: { first: 1 }, b: { second: 1 } })) {
+    key = lock
+    const storage = await start()
+    storage.set('unsentWork', work as never)
+    await storage.settled()
+  }
+  key = 'a'
+  expect((await start()).get('unsentWork')).toEqual({ first: 1 })
 })
 
 test('what is damaged was never written, and the rest is still there', async () => {
