@@ -22,10 +22,12 @@ const fault = (text?: string) => (error: unknown) => {
 
 /** A printer serves one phone at a time. So long after its last bill it is free for another one. */
 const rest = 5000
-let release: ReturnType<typeof setTimeout>
-function letGo({ deviceId }: Pick<Device, 'deviceId'>) {
-  clearTimeout(release)
-  release = setTimeout(() => disconnect(deviceId).catch((error) => console.warn('printer', error)), rest)
+const releases = new Map<string, ReturnType<typeof setTimeout>>()
+const hold = (deviceId: string) => clearTimeout(releases.get(deviceId))
+function letGo(deviceId: string) {
+  hold(deviceId)
+  const release = () => disconnect(deviceId).catch((error) => console.warn('printer', error))
+  releases.set(deviceId, setTimeout(release, rest))
 }
 
 const roles = ['notify', 'write', 'read'] as const
@@ -33,7 +35,7 @@ const roles = ['notify', 'write', 'read'] as const
 /** Connects a printer and remembers it, so that the next bill needs no search. Any device will do that can be used as one. */
 export async function choosePrinter({ deviceId, name }: Device) {
   await connect(deviceId).catch(fault())
-  letGo({ deviceId })
+  letGo(deviceId)
   const offered = await characteristicsOf(deviceId).catch(fault())
   const [notify, write, read] = roles.map((role) => offered.find((one: Characteristic) => one[role]))
   if (!notify || !write || !read) throw new PrinterFault('找不到该读写的特征值')
@@ -85,9 +87,9 @@ export function print(name: string, bytes: Uint8Array, copies = 1) {
   const printer = useBluetooth().BLEInformation
   const run = async () => {
     for (let left = copies; left > 0; ) {
-      clearTimeout(release)
+      hold(printer.deviceId)
       try {
-        await printOnce(printer, bytes).finally(() => letGo(printer))
+        await printOnce(printer, bytes).finally(() => letGo(printer.deviceId))
         left--
       } catch (error) {
         const message = `${(error as Error).message}，${name}还有${left}份没有打印完。请检查打印机。`
