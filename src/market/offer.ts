@@ -38,6 +38,11 @@ export const offerLife = {
   state: 'status',
   read: async ({ inquiryId }: Offer) => (await readOwnOffer(inquiryId)) ?? undefined,
 } as const
+export const checking: Step<Offer> = {
+  name: '审核',
+  operation: 'shopapOfferCheckOffer',
+  sends: ({ id }) => ({ offerId: id }),
+}
 export const cancelling: Step<Offer> = {
   name: '取消报价',
   way: 'end',

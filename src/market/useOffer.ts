@@ -8,7 +8,16 @@ import type { Enquiry, Offer, OfferLine } from '@/records/enquiries'
 import { toast } from '@/runtime/feedback'
 import { openPage, usePage, useReopening } from '@/runtime/pages'
 import { readEnquiry } from './enquiry'
-import { enteredOffer, lineRefusal, offerView, openStates, orderOffer, readOwnOffer, sentOffer } from './offer'
+import {
+  checking,
+  enteredOffer,
+  lineRefusal,
+  offerView,
+  openStates,
+  orderOffer,
+  readOwnOffer,
+  sentOffer,
+} from './offer'
 
 /** An offer on the page where it is written by its seller, and read by whoever asked for it. */
 export function useOffer() {
@@ -89,15 +98,11 @@ export function useOffer() {
   const isChecked = computed(() => !isBuyer && !isOpen.value)
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (draft.state.value !== 'ready') return
-    const kept = await draft.ensureStored(isCheck ? '审核' : undefined)
+    const kept = await draft.ensureStored(isCheck ? checking : undefined)
     if (!kept) return
     if (!isCheck) return toast('保存成功！')
     if (!isChecked.value) {
-      const outcome = await draft.go({
-        name: '审核',
-        operation: 'shopapOfferCheckOffer',
-        sends: ({ id }) => ({ offerId: id }),
-      })
+      const outcome = await draft.go(checking)
       if (outcome?.record) draft.show(outcome.record)
     }
     if (!isChecked.value) return

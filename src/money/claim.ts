@@ -44,7 +44,6 @@ export const claim: MoneyDocument = {
     list: 'expensePage',
     save: 'expenseSave',
     update: 'expenseUpdate',
-    check: 'expenseToCheck',
   },
   pages: {
     draft: 'pages/capacity/apply/apply',
@@ -52,7 +51,14 @@ export const claim: MoneyDocument = {
     list: 'pages/capacity/apply/history/history',
     lines: 'pages/capacity/apply/addIncome/addIncome',
   },
-  rights: { list: 'sys:5018', draft: 'sys:5021', check: 'sys:5024' },
+  rights: { list: 'sys:5018', draft: 'sys:5021' },
+  check: {
+    name: '审核',
+    right: 'sys:5024',
+    operation: 'expenseToCheck',
+    sends: ({ expensecode }) => ({ expensecode }),
+    done: '提交成功',
+  },
   states,
   lines: { title: '报销明细', add: '添加明细' },
   rows: [
@@ -104,9 +110,8 @@ export const claim: MoneyDocument = {
     (!approvercodeOne && '审批人不能为空') ||
     '',
   toSave: (bill) => ({ ...sent(bill, stored), currentTime: bill.docdate }),
-  toCheck: ({ expensecode }) => ({ expensecode }),
   checksNew: true,
-  says: ['保存成功', '保存成功', '提交成功'],
+  says: ['保存成功', '保存成功'],
 }
 
 /** The two who approve, by their fields. */

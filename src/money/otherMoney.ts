@@ -7,6 +7,7 @@ import { chooseDay, chooseEntry } from '@/components/choose'
 import { entriesOf } from '@/components/dictionary'
 import type { FormRow } from '@/components/form/rows'
 import type { State } from '@/lists/states'
+import type { Step } from '@/lists/steps'
 import type { MoneyBill } from '@/records/money'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
@@ -69,6 +70,7 @@ const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
 ]
 
 const identity = ['customername', 'customercode', 'acctype', 'isarrear', 'totalpayoutamount', 'payoutcode'] as const
+const check: Step<MoneyBill> = { name: '审核', sends: (bill) => sent(bill, identity), done: '审核成功' }
 
 const shared = (party: OtherMoney['party'], what: OtherMoney['what']) =>
   ({
@@ -93,9 +95,8 @@ const shared = (party: OtherMoney['party'], what: OtherMoney['what']) =>
       ...sent(bill, [...identity, 'docdate', 'remarks', 'detailsList']),
       currentTime: bill.docdate,
     }),
-    toCheck: (bill) => sent(bill, identity),
     follows: usualTerms,
-    says: ['保存成功', '修改成功', '审核成功'],
+    says: ['保存成功', '修改成功'],
   }) satisfies Partial<OtherMoney>
 
 export const income: OtherMoney = {
@@ -108,7 +109,6 @@ export const income: OtherMoney = {
     amount: 'otherIncomeAmount',
     save: 'otherIncomeSave',
     update: 'otherIncomeUpdate',
-    check: 'otherIncomeVerify',
     uncheck: 'otherIncomeAntiVerify',
   },
   pages: {
@@ -117,7 +117,8 @@ export const income: OtherMoney = {
     list: 'pages/capacity/otherIncome/history/history',
     lines: 'pages/capacity/otherIncome/addIncome/addIncome',
   },
-  rights: { list: 'sys:4991', draft: 'sys:4994', check: 'sys:4997', uncheck: 'sys:5003' },
+  rights: { list: 'sys:4991', draft: 'sys:4994', uncheck: 'sys:5003' },
+  check: { ...check, right: 'sys:4997', operation: 'otherIncomeVerify' },
   history: { title: '其他收入历史', number: '收入单号', total: '收入合计' },
   lines: { title: '收入信息', add: '添加/修改' },
   rows: headerWith({
@@ -149,7 +150,6 @@ export const expenses: OtherMoney = {
     amount: 'otherExpensesAmount',
     save: 'otherExpensesSave',
     update: 'otherExpensesUpdate',
-    check: 'otherExpensesVerify',
     uncheck: 'otherExpensesAntiVerify',
   },
   pages: {
@@ -158,7 +158,8 @@ export const expenses: OtherMoney = {
     list: 'pages/capacity/otheRexpend/history/history',
     lines: 'pages/capacity/otheRexpend/addIncome/addIncome',
   },
-  rights: { list: 'sys:5006', draft: 'sys:5009', check: 'sys:5012', uncheck: 'sys:5015' },
+  rights: { list: 'sys:5006', draft: 'sys:5009', uncheck: 'sys:5015' },
+  check: { ...check, right: 'sys:5012', operation: 'otherExpensesVerify' },
   history: { title: '其他支出历史', number: '支出单号', total: '支出合计' },
   lines: { title: '支出信息', add: '添加/修改' },
   rows: headerWith({

@@ -15,5 +15,5 @@ export const billDocuments = definitions.filter(
   (one): one is BillDocument => one instanceof Object && 'operations' in one && 'steps' in one,
 )
 export const moneyDocuments = definitions.filter(
-  (one): one is MoneyDocument => one instanceof Object && 'operations' in one && 'toCheck' in one,
+  (one): one is MoneyDocument => one instanceof Object && 'operations' in one && 'check' in one,
 )
