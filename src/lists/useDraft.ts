@@ -16,7 +16,7 @@ import { usePeek } from './usePeek'
 import type { Entered } from './versions'
 
 /** What the life of a draft must know of its document. */
-export interface DraftConfig<R extends object> extends Entered<R> {
+interface DraftConfig<R extends object> extends Entered<R> {
   /** The field with its number: a new one has none yet. */
   key: Field<R>
   /** The field that tells its state, and the states in which it can still be changed. */

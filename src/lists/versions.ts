@@ -18,7 +18,7 @@ export interface Part<R> {
   booked?: true
 }
 /** The rows within a record. */
-export interface RowsWithin<R, L> {
+interface RowsWithin<R, L> {
   field: Field<R>
   /** What people enter. All else in a row follows from it, or is the backend's. */
   entered: readonly Field<L>[]
@@ -148,7 +148,7 @@ function pairRows<L extends { id?: unknown }>(before: L[], now: L[], rules: Rows
 }
 
 /** The rows with the work of both. `clashes` are those that both have changed; there one side counts. */
-export function mergeRows<L extends { id?: unknown }>(
+function mergeRows<L extends { id?: unknown }>(
   { before, mine, theirs }: Record<'before' | 'mine' | 'theirs', L[]>,
   within: RowsWithin<any, L>,
   counts: 'mine' | 'theirs' = 'mine',

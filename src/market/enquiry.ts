@@ -33,7 +33,7 @@ export const amountOf = (parts: readonly AskedPart[] = []) =>
   sum(parts, ({ qty, salePrice }) => num(num(salePrice) * num(qty)))
 
 /** Backends leave out what there is none of. */
-export const wholeEnquiry = (stored: Enquiry): Enquiry => ({
+const wholeEnquiry = (stored: Enquiry): Enquiry => ({
   ...stored,
   parts: (stored.parts ?? []).map((part) => ({ ...part, qty: Math.max(1, num(part.qty)) })),
   partPaths: stored.partPaths ?? '',

@@ -1,7 +1,7 @@
 import type { Enquiry } from '@/records/enquiries'
 
 /** Who looks at an enquiry, and how far it has come. */
-export type EnquiryMode = 'new' | 'waiting' | 'offered' | 'over' | 'pool'
+type EnquiryMode = 'new' | 'waiting' | 'offered' | 'over' | 'pool'
 
 /** What the page shows, from top to bottom, beside the address and a remark. */
 type Section =

@@ -98,7 +98,7 @@ interface Look {
   acts: (offer: Offer) => readonly ('保存' | '修改' | '审核' | '去下单')[]
 }
 /** The seller writes it, until it was checked or taken back; the buyer orders it. */
-export const offerViews: Record<'open' | 'closed' | 'buyer', Look> = {
+const offerViews: Record<'open' | 'closed' | 'buyer', Look> = {
   open: { title: '报价', isOpen: true, acts: ({ id }) => (id ? ['修改', '审核'] : ['保存']) },
   closed: { title: '报价', acts: () => [] },
   buyer: { title: '报价单详情', acts: (offer) => (holds(offer) ? ['去下单'] : []) },

@@ -4,7 +4,7 @@ import type { CountedLine, OrderedOffer } from '@/records/buying'
 import { deliveryOf } from './receiver'
 
 /** What an offer proposes, as it is ordered: its goods at its prices, sent where the buyer wanted them. */
-export function offeredGoods(offer: OrderedOffer) {
+function offeredGoods(offer: OrderedOffer) {
   const lines = offer.offerItemList.map((line): CountedLine & Record<string, unknown> => ({
     itemId: line.itemId,
     userId: offer.sellerUserId,

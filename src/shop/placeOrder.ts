@@ -8,7 +8,7 @@ import { toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 
 /** How a mall takes orders, and how one is known again whose answer was lost. */
-export interface Ordering<Sent extends object, Placed extends object, Order extends Placed> {
+interface Ordering<Sent extends object, Placed extends object, Order extends Placed> {
   operation: CallName
   /** What is bought, and how much of it. */
   goods: (sent: Sent) => unknown

@@ -1,7 +1,7 @@
 import { usePagedList } from '@/lists/usePagedList'
 import type { MallGoods, Warehouse } from '@/records/procurement'
 
-export interface GoodsFilter {
+interface GoodsFilter {
   /** Code of a category. */
   attribute5?: string
   brand?: string

@@ -16,7 +16,7 @@ export interface Care {
   /** Because it couldn't be had. */
   isLost?: boolean
 }
-export interface CareFact {
+interface CareFact {
   label: string
   value?: string
   /** Pictures that belong to it; some are missing. */

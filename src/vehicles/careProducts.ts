@@ -133,7 +133,7 @@ export function linesOf(value: string): string[] {
   return [value]
 }
 
-export interface CardRow {
+interface CardRow {
   text: string
   /** A small word before it. */
   label?: string

@@ -20,7 +20,7 @@ export interface Rung {
   /** What its service knows it by. */
   record: Record<string, any>
 }
-export interface Level {
+interface Level {
   title: string
   rungs: readonly Rung[]
 }

@@ -10,7 +10,7 @@ import { askCatalogue } from './catalogue'
 import { readCar } from './readVin'
 
 /** What the catalogue says of a car's care. */
-export interface Maintenance {
+interface Maintenance {
   vin: string
   [field: string]: unknown
 }

@@ -13,7 +13,7 @@ import type { Box, Consignee } from '@/records/warehouse'
 import { dialog, toast } from '@/runtime/feedback'
 import type { TaskLife } from './tasks'
 
-export const boxStates: readonly State[] = [
+const boxStates: readonly State[] = [
   { name: '执行中', value: 1, tone: 'info' },
   { name: '已完成', value: 2, tone: 'good' },
   { name: '已发货', value: 3, tone: 'good' },
@@ -29,7 +29,7 @@ export const groupOf = ({ compnaycode, locationcode, receiveaddress }: Consignee
   locationcode,
   receiveaddress,
 })
-export const consigneeOf = (record: Consignee) => ({
+const consigneeOf = (record: Consignee) => ({
   ...groupOf(record),
   compnayname: record.compnayname,
   location: record.location,

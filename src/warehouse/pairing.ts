@@ -1,7 +1,7 @@
 import type { TaskLine } from '@/records/warehouse'
 
 /** Where a shop wants the bin and the goods to be scanned, either may come first. */
-export interface Pair {
+interface Pair {
   bin: string
   goods: string
   /** Some goods were found in this bin: more may follow from it. */

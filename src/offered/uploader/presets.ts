@@ -8,7 +8,7 @@ import { config } from '@/settings'
  * One uploader under eight names: they differ in how pictures are chosen, and in which of them carry the lines that tell
  * car, worker, shop and time.
  */
-export interface Preset {
+interface Preset {
   /** `free` leaves it to the phone, `asks` offers camera and album, `native` the phone's own watermark camera. */
   way: 'free' | 'asks' | 'native'
   /** The two entries of `asks`. */

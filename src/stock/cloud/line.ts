@@ -24,11 +24,7 @@ export const joinPicked = (lines: Line[], picked: Line[]) => [
 const cloudPrice: Detail = { label: '云仓价', field: 'prefprice3', kind: 'price' }
 export const cloudDetails: Detail[] = [...goodsDetails, cloudPrice]
 /** The same on a bill, whose lines have a price of their own. */
-export const movedDetails: Detail[] = [
-  ...moveLine.details!,
-  { label: '零售价', field: 'price', kind: 'price' },
-  cloudPrice,
-]
+const movedDetails: Detail[] = [...moveLine.details!, { label: '零售价', field: 'price', kind: 'price' }, cloudPrice]
 
 const count: LineRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
