@@ -14,15 +14,18 @@ const rights: Partial<Record<string, string>> = {
 }
 export function seesPrice(field: string) {
   const right = rights[field]
-  return field.includes('cost') ? seesCosts() : !right || $sys(right)
+  return isCost(field) ? seesCosts() : !right || $sys(right)
 }
+
+/** What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits. */
+export const isCost = (field: string) =>
+  /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) ||
+  ['grossMargin', 'profit', 'totalprofitamount'].includes(field)
 
 // ---- what answers bring to the pages ----
 
-/** What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits. */
-const isCost = (field: string) =>
-  /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$|^(grossMargin|profit|totalprofitamount)$/i.test(field)
-
+/** What follows from costs, and is called otherwise there. */
+const otherCosts: Partial<Record<CallName, string>> = { dailyReport: 'partsItem', totalCollect: 'amount' }
 /** Goods go to another shop at what they cost; what they are sold at stands beside that. */
 const sent = 'P0405'
 const costOfSent = /^(now)?price$|^(outprice|receivable|total(sum|price|sumprice))?amount$/
@@ -37,10 +40,9 @@ export function sightOf(operation: CallName): Sight {
   const seesCost = seesCosts()
   const path = (operations as Partial<Record<string, { path: string }>>)[operation]?.path ?? ''
   return (field, code) => {
-    if (isCost(field) || (code === sent && costOfSent.test(field))) return seesCost
+    if (isCost(field) || field === otherCosts[operation] || (code === sent && costOfSent.test(field))) return seesCost
     if (isOnPaper.test(field) && /^P0[23]/.test(code)) return seesCost
     if (code === sent && (isOnPaper.test(field) || retailOfSent.test(field))) return seesPrice('price')
-    if (operation === 'dailyReport' && field === 'partsItem') return seesCost
     return !isStock.test(path) || seesPrice(field.replace(/^now/, ''))
   }
 }

@@ -57,7 +57,7 @@ export function useOffer() {
     ...enteredOffer,
     key: 'id',
     state: 'status',
-    isFinal: true,
+    isFinal: () => true,
     // Whoever asked looks again whenever he comes back: it may be ordered by now.
     open: isBuyer ? [] : openStates,
     held: () => offer.value,

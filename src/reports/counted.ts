@@ -1,4 +1,5 @@
 import { money } from '@/common/money'
+import { seesCosts } from '@/common/role'
 import { is } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { CountedStock, DifferenceTotals } from '@/records/reports'
@@ -16,7 +17,7 @@ export const countedFigures = [
   count('盘前', 'stockqty'),
   count('实盘', 'actualqty'),
   count('盈亏', 'qty'),
-  { ...amount('盈亏额', 'costpriceAll'), costOnly: true },
+  amount('盈亏额', 'costpriceAll'),
 ] satisfies Fact<CountedStock>[]
 
 /** What was found is red, and what is missing green, as shops are used to: the state alone has the colour. */
@@ -33,7 +34,13 @@ export const countedLine = {
 }
 
 const totalsOf = (name: string, field: keyof DifferenceTotals): Fact<DifferenceTotals>[] => [
-  { label: `${name}额`, field, accent: 'amount', costOnly: true, shows: (totals) => money(totals[field]?.[0]?.amount) },
+  {
+    label: `${name}额`,
+    field,
+    accent: 'amount',
+    fits: seesCosts,
+    shows: (totals) => money(totals[field]?.[0]?.amount),
+  },
   { label: `${name}数量`, field, shows: (totals) => String(totals[field]?.[0]?.num || '') },
   { label: `${name}品种`, field, shows: (totals) => String(totals[field]?.[0]?.variety || '') },
 ]

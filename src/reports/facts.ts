@@ -8,7 +8,6 @@ import type { Field } from '@/components/form/rows'
 /** What the cards of reports have in common. */
 
 export const money = <R>(label: string, field: Field<R>): Fact<R> => ({ label, field, kind: 'price' })
-export const cost = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), costOnly: true })
 /** What a report is about stands out, and so does what is still owed. */
 export const amount = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), accent: 'amount' })
 export const owed = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), accent: 'owed' })

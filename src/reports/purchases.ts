@@ -3,7 +3,7 @@ import type { Fact } from '@/components/Facts.vue'
 import type { Mode } from '@/lists/ModeList.vue'
 import type { TradeBill, TradeLine, TradeSum, TradeTotals } from '@/records/reports'
 import { reportDays } from './days'
-import { cost, dayAnd, documentKind, goodsFacts, quantity } from './facts'
+import { dayAnd, documentKind, goodsFacts, money, quantity } from './facts'
 import { ownShops } from './scope'
 
 /** The purchases of some days: by line, and summed up by what they have in common. */
@@ -19,7 +19,7 @@ const shared = {
   totals: 'purchaseAppDetailCollect',
   sumsTitle: '整体数据',
   sums: [
-    cost('成本金额(元)', 'costPrice'),
+    money('成本金额(元)', 'costPrice'),
     { label: '采购单数', field: 'singular', kind: 'qty' },
     quantity('数量', 'qty'),
   ] satisfies Fact<TradeTotals>[],
@@ -33,7 +33,7 @@ const lines: Mode<TradeLine> = {
   under: ({ docdate, suppliername }) => dayAnd(docdate, suppliername),
   chip: documentKind,
   facts: goodsFacts,
-  figures: [quantity('数量', 'qty'), cost('成本单价', 'costprice'), cost('成本金额', 'costpriceAll')],
+  figures: [quantity('数量', 'qty'), money('成本单价', 'costprice'), money('成本金额', 'costpriceAll')],
 }
 const bills: Mode<TradeBill> = {
   ...shared,
@@ -44,7 +44,7 @@ const bills: Mode<TradeBill> = {
   under: ({ docdate, suppliername }) => dayAnd(docdate, suppliername),
   chip: documentKind,
   facts: [],
-  figures: [quantity('数量', 'totalqty'), cost('成本金额', 'totalcostamount')],
+  figures: [quantity('数量', 'totalqty'), money('成本金额', 'totalcostamount')],
 }
 
 /** A sum for each of those that the lines have in common. */
@@ -57,8 +57,8 @@ const sumsBy = (title: string, operation: CallName, more: Partial<Mode<TradeSum>
   figures: [
     { label: '单数', field: 'singular', kind: 'qty' },
     quantity('数量', 'qty'),
-    cost('成本金额', 'costPrice'),
-    { label: '成本额占比', field: 'costProfit', costOnly: true },
+    money('成本金额', 'costPrice'),
+    { label: '成本额占比', field: 'costProfit' },
   ],
   ...more,
 })

@@ -1,10 +1,11 @@
 import type { CallName } from '@/api'
+import { seesCosts } from '@/common/role'
 import type { Fact } from '@/components/Facts.vue'
 import type { Mode } from '@/lists/ModeList.vue'
 import type { TradeBill, TradeLine, TradeSum, TradeTotals } from '@/records/reports'
 import { billLines } from './billLines'
 import { reportDays } from './days'
-import { amount, cost, dayAnd, documentKind, goodsFacts, money, owed, quantity } from './facts'
+import { amount, dayAnd, documentKind, goodsFacts, money, owed, quantity } from './facts'
 import { ownShops, salesScope } from './scope'
 
 /** The sales of some days: by line, by bill, and summed up by what they have in common. */
@@ -21,9 +22,9 @@ const forLines = 'CP040102'
 const forBills = 'CP040107'
 
 const margin: Fact<TradeTotals>[] = [
-  { label: '毛利率', field: 'profit', costOnly: true },
-  cost('毛利', 'grossMargin'),
-  cost('成本金额', 'costPrice'),
+  { label: '毛利率', field: 'profit' },
+  money('毛利', 'grossMargin'),
+  money('成本金额', 'costPrice'),
 ]
 const sums: Fact<TradeTotals>[] = [
   amount('销售金额(元)', 'salesAmount'),
@@ -49,9 +50,9 @@ const lines: Mode<TradeLine> = {
     money('开单价', 'price'),
     money('销售价', 'price'),
     amount('销售额', 'outpriceamount'),
-    cost('成本单价', 'costprice'),
-    cost('成本金额', 'costpriceAll'),
-    cost('毛利', 'grossMargin'),
+    money('成本单价', 'costprice'),
+    money('成本金额', 'costpriceAll'),
+    money('毛利', 'grossMargin'),
   ],
 }
 
@@ -67,7 +68,7 @@ const bills: Mode<TradeBill> = {
     money('优惠', 'discountamount'),
     money('实收金额', 'receivableamount'),
     ...margin,
-    { ...owed('欠款余额(元)', 'balanceamount'), costOnly: true },
+    { ...owed('欠款余额(元)', 'balanceamount'), fits: seesCosts },
   ] satisfies Fact<TradeTotals>[],
   head: ({ poutcode }) => poutcode,
   under: ({ docdate, customername }) => dayAnd(docdate, customername),
@@ -82,9 +83,9 @@ const bills: Mode<TradeBill> = {
     money('应收', 'totalpriceamount'),
     money('优惠', 'discountamount'),
     amount('实收', 'receivableamount'),
-    cost('成本金额', 'totalcostamount'),
-    { label: '毛利率', field: 'profit', costOnly: true },
-    cost('毛利', 'grossMargin'),
+    money('成本金额', 'totalcostamount'),
+    { label: '毛利率', field: 'profit' },
+    money('毛利', 'grossMargin'),
   ],
   open: billLines.toggle,
 }
@@ -94,9 +95,9 @@ const sumFigures: Fact<TradeSum>[] = [
   quantity('数量', 'qty'),
   amount('销售金额', 'salesAmount'),
   { label: '销售额占比', field: 'salesProfit' },
-  cost('成本金额', 'costPrice'),
-  { label: '毛利率', field: 'profit', costOnly: true },
-  cost('毛利', 'grossMargin'),
+  money('成本金额', 'costPrice'),
+  { label: '毛利率', field: 'profit' },
+  money('毛利', 'grossMargin'),
 ]
 /** A sum for each of those that the lines have in common. */
 const sumsBy = (title: string, operation: CallName, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({

@@ -1,12 +1,15 @@
 import { attempt } from '@/api'
+import { asTold } from '@/api/sight'
 import type { BillDocument } from '@/bills/documents/document'
 import { num } from '@/common/figures'
 import { money } from '@/common/money'
+import { isCost } from '@/common/prices'
 import { seesCosts } from '@/common/role'
 import { askStill } from '@/lists/useCopy'
 import type { Bill } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
 import type { StockRow } from '@/records/stock'
+import { whole } from '@/runtime/unseen'
 import { readBooks } from './books'
 import { isAt } from './line/count'
 
@@ -17,8 +20,6 @@ export interface Tier {
   now: LineField & keyof StockRow
   was: LineField
   next?: LineField
-  /** Only for those who may see what goods cost. */
-  costOnly?: true
 }
 
 /**
@@ -29,8 +30,8 @@ export interface Tier {
 export const checkPrices =
   ({ lines: goods, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
-    const lines = bill[goods] ?? []
-    const rows = await readBooks(bill.comno, lines, stock)
+    const lines = (bill[goods] ?? []).map(whole)
+    const rows = (await readBooks(bill.comno, lines, stock))?.map(whole)
     if (!rows) return undefined
     const seesCost = seesCosts()
     const news: string[] = []
@@ -38,9 +39,9 @@ export const checkPrices =
       const row = rows!.find((row) => row.itemcode === line.itemcode && isAt(row, line))
       const changed = tiers.filter(({ now, was }) => row && money(row[now]) !== money(line[was]))
       const fresh = Object.fromEntries(
-        changed.flatMap(({ name, now, was, next, costOnly }) => {
+        changed.flatMap(({ name, now, was, next }) => {
           const isMeant = !next || num(line[next]) !== num(line[was])
-          const figures = costOnly && !seesCost ? '已变' : `：${num(line[was])} → ${num(row![now])}`
+          const figures = isCost(now) && !seesCost ? '已变' : `：${num(line[was])} → ${num(row![now])}`
           if (isMeant) news.push(`${line.itemname}${name}${figures}`)
           return [[was, row![now]], ...(next && !isMeant ? [[next, row![now]]] : [])]
         }),
@@ -51,5 +52,5 @@ export const checkPrices =
     if (fresh.every((line, place) => line === lines[place])) return {}
     if (news.length && !(await askStill('审核', news))) return undefined
     const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
-    return reply && { [goods]: fresh }
+    return reply && asTold({ [goods]: fresh }, operations.load, bill)
   }

@@ -52,7 +52,7 @@ test('who types a search and turns the phone goes on there, with the list where 
   await expect.poll(seen, patience).toEqual(expect.arrayContaining(['search', first]))
 })
 
-test('a bill that is not there is told once, and nothing offers to look again', async () => {
+test('a bill that is not there is told once, and can be looked for again', async () => {
   const { page, at } = await openApp({
     user: 'admin',
     route: `pages/outbound/checkStorage/checkStorage?e=${encodeURIComponent('{"poutcode":"XS0"}')}`,
@@ -60,5 +60,6 @@ test('a bill that is not there is told once, and nothing offers to look again', 
   const detail = at('pages/outbound/checkStorage/checkStorage')
   await detail.getByText('出库单不存在').waitFor()
   expect(await page.getByText('出库单不存在').count()).toBe(1)
-  expect(await detail.getByText('点击重试').count()).toBe(0)
+  await detail.getByText('点击重试').tap()
+  await detail.getByText('出库单不存在').waitFor()
 })

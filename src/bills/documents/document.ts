@@ -77,7 +77,9 @@ export interface BillDocument {
 }
 
 /** States below 0 are those of bills that have ended without being done. */
-const wayOf = ({ way, from, to }: BillStep): Way => way ?? (to < 0 ? 'end' : to < from ? 'back' : 'on')
+export const hasEnded = ({ approval }: Bill) => Number(approval) < 0
+const wayOf = ({ way, from, to }: BillStep): Way =>
+  way ?? (hasEnded({ approval: to }) ? 'end' : to < from ? 'back' : 'on')
 
 export const defineDocument = ({
   toSave,

@@ -136,7 +136,6 @@ export interface Detail {
   label: string
   field: LineField
   kind?: 'price' | 'percent'
-  costOnly?: true
 }
 export const goodsDetails: Detail[] = [
   { label: '唯一码', field: 'itemcode' },
@@ -148,7 +147,7 @@ export const goodsDetails: Detail[] = [
 ]
 export const priceDetails: Detail[] = [
   { label: '批发价', field: 'tradeprice', kind: 'price' },
-  { label: '成本价', field: 'costprice', kind: 'price', costOnly: true },
+  { label: '成本价', field: 'costprice', kind: 'price' },
 ]
 export const detailsOf = ({ details }: LineKind) => details ?? [...goodsDetails, ...priceDetails]
 

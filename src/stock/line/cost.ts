@@ -14,8 +14,8 @@ export const costGain = (lines: Line[]) => money(sum(lines, gain))
 
 /** What a revaluation goes by. */
 export const costs = [
-  { name: '成本价', now: 'costprice', was: 'oldcostprice', next: 'actcostprice', costOnly: true },
-  { name: '不含税成本价', now: 'notaxcostprice', was: 'oldnotaxcostprice', next: 'actnotaxcostprice', costOnly: true },
+  { name: '成本价', now: 'costprice', was: 'oldcostprice', next: 'actcostprice' },
+  { name: '不含税成本价', now: 'notaxcostprice', was: 'oldnotaxcostprice', next: 'actnotaxcostprice' },
   { name: '库存', now: 'stockqty', was: 'stockqty' },
 ] as const
 
@@ -37,10 +37,10 @@ export function costLine(): LineKind {
     ],
     details: [
       ...goodsDetails,
-      { label: '原成本价', field: 'oldcostprice', kind: 'price', costOnly: true },
-      { label: '新成本价', field: 'actcostprice', kind: 'price', costOnly: true },
-      { label: '原不含税价', field: 'oldnotaxcostprice', kind: 'price', costOnly: true },
-      { label: '新不含税价', field: 'actnotaxcostprice', kind: 'price', costOnly: true },
+      { label: '原成本价', field: 'oldcostprice', kind: 'price' },
+      { label: '新成本价', field: 'actcostprice', kind: 'price' },
+      { label: '原不含税价', field: 'oldnotaxcostprice', kind: 'price' },
+      { label: '新不含税价', field: 'actnotaxcostprice', kind: 'price' },
       { label: '盈亏原因', field: 'profitlossreason' },
     ],
     says(line) {

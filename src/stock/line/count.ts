@@ -81,7 +81,7 @@ export const countLine: LineKind = {
     { label: '仓库', field: 'location', kind: 'warehouse' },
     { label: '仓位', field: 'bin', kind: 'bin', typed: true },
   ],
-  details: [...goodsDetails, { label: '成本价', field: 'costprice', kind: 'price', costOnly: true }],
+  details: [...goodsDetails, { label: '成本价', field: 'costprice', kind: 'price' }],
   least: () => 0,
   mayBeNone: true,
   isOne: isSame,

@@ -83,6 +83,15 @@ it('takes back no bill over a remark without asking, and fetches nobody back who
   expect([detail.isDraft.value, topPage.value]).toEqual([true, list])
 })
 
+it('keeps a remark on top of what a colleague has changed when it reads the bill anew', async () => {
+  const detail = open()
+  Object.assign(detail.bill.value!, { remarks: '小心轻放' })
+  const data = { ...storedAs(1)(), carryname: '顺达物流' }
+  vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data })
+  await detail.load()
+  expect(detail.bill.value).toMatchObject({ remarks: '小心轻放', carryname: '顺达物流' })
+})
+
 it('has what was typed when the app was loaded again', () => {
   Object.assign(open().bill.value!, { remarks: '小心轻放' })
   const kept = JSON.parse(JSON.stringify(typedOn(topPage.value!)[0]?.keeps?.()))

@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $u } from '@/api'
 import { checkPrices } from '@/stock/checkPrices'
 import { lookAtPrices } from '@/stock/cloud/price'
+import { costRevaluation } from '@/stock/documents/costRevaluation'
 import { priceAdjustment } from '@/stock/documents/priceAdjustment'
+import { costs } from '@/stock/line/cost'
 import { prices } from '@/stock/line/price'
 import { connect } from '../connect.ts'
 
@@ -57,4 +60,19 @@ test('prices in the cloud warehouse are held against those there', async () => {
   asked.goesOn = true
   expect(await lookAtPrices(mine)).toMatchObject({ priceadjustdList: [{ oldprefprice3: 8, prefprice3: 7 }] })
   expect(asked.said).toEqual([expect.stringMatching(/云仓价.* → 8/)])
+})
+
+test('who isn’t told what goods cost hears that it has changed before they are re-valued', async () => {
+  backend = connect({ tellsAll: true })
+  backend.signIn('foreman')
+  const { costprice, notaxcostprice, ...goods } = shelf()
+  const [old, fresh] = [{ oldcostprice: costprice, oldnotaxcostprice: notaxcostprice }, { actcostprice: 88 }]
+  const { pcostlosscode } = backend.ask('costlossmSave', { costlossdList: [{ ...goods, ...old, ...fresh }] })
+  shelf().costprice = 77
+  const bill = (await $u.run('costlossm', { pcostlosscode }))!.data
+  asked.goesOn = true
+  const told = await checkPrices(costRevaluation, costs)(bill)
+  expect(asked.said).toEqual([`${goods.itemname}成本价已变`])
+  expect(JSON.stringify(told)).not.toContain('77')
+  expect(backend.ask('costlossm', { pcostlosscode }).costlossdList).toMatchObject([{ oldcostprice: 77 }])
 })
