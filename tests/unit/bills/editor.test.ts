@@ -104,6 +104,17 @@ async function openBoth() {
 /** The buttons rest for a moment after each action. */
 const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
 
+it.each([
+  [1, '您的修改已保留，退回草稿后可继续'],
+  [-1, '您的修改没有保存'],
+])('tells what becomes of a remark when somebody has moved the bill on to %d meanwhile', async (approval, told) => {
+  const { editor } = await openBoth()
+  editor.bill.remarks = '周五送到'
+  backend.world.table('XS').find(({ poutcode }) => poutcode === editor.bill.poutcode)!.approval = approval
+  await editor.save(false)
+  expect(document.querySelector('.van-toast')?.textContent).toContain(told)
+})
+
 it('makes one bill, however often it is saved', async () => {
   const before = count()
   const editor = await openNew()

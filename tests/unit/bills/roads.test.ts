@@ -47,7 +47,7 @@ function page(path: RoutePath, goOn = () => press('[aria-label=更多操作]')) 
       await flushPromises()
       expect(shown.find('.van-skeleton').exists()).toBe(false)
     })
-    await goOn(bill)
+    await goOn()
     const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
     const buttons = [...document.querySelectorAll('button')].map((button) => button.textContent!.trim())
     const found = { text: [document.body.textContent, ...fields].join(' '), acts: buttons.filter(isAct) }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $u } from '@/api'
+import type { Bill } from '@/records/bills'
 import { checkPrices } from '@/stock/checkPrices'
 import { lookAtPrices } from '@/stock/cloud/price'
 import { costRevaluation } from '@/stock/documents/costRevaluation'
@@ -68,8 +69,8 @@ test('who isn’t told what goods cost hears that it has changed before they are
   const { costprice, notaxcostprice, ...goods } = shelf()
   const [old, fresh] = [{ oldcostprice: costprice, oldnotaxcostprice: notaxcostprice }, { actcostprice: 88 }]
   const { pcostlosscode } = backend.ask('costlossmSave', { costlossdList: [{ ...goods, ...old, ...fresh }] })
-  shelf().costprice = 77
-  const bill = (await $u.run('costlossm', { pcostlosscode }))!.data
+  backend.ask('stcokmUpdate', { ...shelf(), costprice: 77 })
+  const bill = (await $u.run<Bill>('costlossm', { pcostlosscode }))!.data
   asked.goesOn = true
   const told = await checkPrices(costRevaluation, costs)(bill)
   expect(asked.said).toEqual([`${goods.itemname}成本价已变`])
