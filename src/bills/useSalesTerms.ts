@@ -10,6 +10,7 @@ import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
 import { storage } from '@/runtime/storage'
+import { inTime } from '@/runtime/wait'
 import { takenOff } from './details'
 import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
 import { billSettings, limitOf } from './line/line'
@@ -133,6 +134,8 @@ export async function collect(bill: Bill) {
   const due = bill.acctype === fromAdvance ? 0 : tidy(dueOf(bill) - num(bill.prereceiveamount))
   if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0) return true
   if (is((await withArrears(bill)).isarrear, 1)) return true
-  const code = (await $u.run<string>('shopGetPayeeCode', inShop(bill.comno), { quiet: true }))?.data
+  // There are other ways to pay: nobody waits long for a picture.
+  const answer = $u.run<string>('shopGetPayeeCode', inShop(bill.comno), { quiet: true })
+  const code = (await inTime(answer, 3000).catch(() => undefined))?.data
   return !code || askPaid(due, code)
 }
