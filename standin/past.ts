@@ -73,6 +73,11 @@ export function openPast(
       )
       return Math.max(shelf?.stockqty ?? 0, 0)
     },
+    /** What waits for its check begins with the prices of today, and makes them higher. */
+    raise(lines: Params[], ...tiers: [was: string, next: string][]) {
+      for (const line of lines)
+        for (const [was, next] of tiers) Object.assign(line, { [was]: line[next], [next]: cent(line[next] * 1.05) })
+    },
     terms() {
       const acctype = of(['现金', '微信', '月结'])
       return { acctype, isarrear: acctype === '月结' ? 1 : 0, invoicetype: '收据', taxrate: '1.00', remarks: '' }

@@ -50,7 +50,9 @@ export function seed(past: Past) {
       ...{ newprice: row.price, oldprice: cent(num(row.price) * 0.95) },
       ...{ oldprefprice3: cent(num(row.prefprice3) * 0.95) },
     }
-    const bill = { ...cloudCustomer(place, past.world.customers), iscloud: 1, remarks: '', priceadjustdList: [line] }
-    past.proceed(cloudPrices, create(cloudPrices, bill, call), call, 'priceAjustmentAudit1')
+    const sent = { ...cloudCustomer(place, past.world.customers), iscloud: 1, remarks: '', priceadjustdList: [line] }
+    const bill = create(cloudPrices, sent, call)
+    past.proceed(cloudPrices, bill, call, 'priceAjustmentAudit1')
+    if (!bill.approval) past.raise(bill.priceadjustdList, ['oldprice', 'newprice'], ['oldprefprice3', 'prefprice3'])
   }
 }

@@ -62,5 +62,6 @@ export function seed(past: Past) {
     })
     const bill = create(priceAdjustments, { remarks: '随厂价调整', priceadjustdList: lines }, call)
     past.proceed(priceAdjustments, bill, call, 'priceAjustmentAudit')
+    if (!bill.approval) past.raise(bill.priceadjustdList, ['oldprice', 'newprice'], ['oldtradeprice', 'newtradeprice'])
   }
 }
