@@ -1,11 +1,8 @@
-import type { Tone } from '@/components/StateChip.vue'
-
 /** A state of a record: a tab of its list, and the chip on its card. */
 export interface State {
   name: string
   /** Without one it stands for all. */
   value?: string | number
-  tone?: Tone
 }
 
 const isState = (wanted: unknown) => (state: State) =>

@@ -20,10 +20,10 @@ import { isOwn } from './sellers'
 /** What the marketplace is asked for, and how it is said. */
 
 export const enquiryStates: readonly State[] = [
-  { name: '待报价', value: 0, tone: 'warn' },
-  { name: '已报价', value: 1, tone: 'info' },
-  { name: '买家取消', value: 2, tone: 'idle' },
-  { name: '超时取消', value: 3, tone: 'idle' },
+  { name: '待报价', value: 0 },
+  { name: '已报价', value: 1 },
+  { name: '买家取消', value: 2 },
+  { name: '超时取消', value: 3 },
 ]
 
 /** "机油（2）,滤清器（1）" */

@@ -12,11 +12,11 @@ import { countOf } from '@/shop/lines'
 /** What a seller offers for the parts of an enquiry. */
 
 export const offerStates: readonly State[] = [
-  { name: '待审核', value: 0, tone: 'warn' },
-  { name: '已审核', value: 2, tone: 'info' },
-  { name: '已下单', value: 3, tone: 'good' },
-  { name: '已取消', value: 4, tone: 'idle' },
-  { name: '超时取消', value: 5, tone: 'idle' },
+  { name: '待审核', value: 0 },
+  { name: '已审核', value: 2 },
+  { name: '已下单', value: 3 },
+  { name: '已取消', value: 4 },
+  { name: '超时取消', value: 5 },
 ]
 /** It can be ordered: it wasn't yet, and nobody has taken it back. */
 export const holds = isIn<Offer>('status', 0, 1, 2)

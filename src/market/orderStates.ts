@@ -11,16 +11,13 @@ export const orderTabs = [
   { name: '退款', value: 4 },
 ]
 export const orderStates: readonly State[] = [
-  { name: '待付款', value: 0, tone: 'warn' },
-  { name: '待发货', value: 1, tone: 'info' },
-  { name: '待收货', value: 2, tone: 'info' },
-  { name: '已收货', value: 3, tone: 'good' },
-  { name: '已取消', value: 4, tone: 'idle' },
+  { name: '待付款', value: 0 },
+  { name: '待发货', value: 1 },
+  { name: '待收货', value: 2 },
+  { name: '已收货', value: 3 },
+  { name: '已取消', value: 4 },
 ]
 /** As the order's own page says it. */
 const longNames = ['等待付款', '等待发货', '待收货', '订单已完成', '交易关闭']
 export const orderState = ({ status }: MarketOrder) => stateOf(status, orderStates)
-export function detailState(order: MarketOrder): State {
-  const name = longNames[Number(order.status)] ?? String(order.status)
-  return { ...orderState(order), name }
-}
+export const detailState = ({ status }: MarketOrder): State => ({ name: longNames[Number(status)] ?? String(status) })

@@ -25,12 +25,12 @@ const stored = [
 ] as const
 
 const states: readonly State[] = [
-  { name: '草稿', value: 0, tone: 'warn' },
-  { name: '待审核', value: 1, tone: 'info' },
-  { name: '待付款', value: 2, tone: 'info' },
-  { name: '付款完成', value: 3, tone: 'good' },
-  { name: '拒绝', value: 4, tone: 'bad' },
-  { name: '作废', value: -1, tone: 'idle' },
+  { name: '草稿', value: 0 },
+  { name: '待审核', value: 1 },
+  { name: '待付款', value: 2 },
+  { name: '付款完成', value: 3 },
+  { name: '拒绝', value: 4 },
+  { name: '作废', value: -1 },
 ]
 
 /** What staff have paid for the firm: two people may approve it, in turn. */

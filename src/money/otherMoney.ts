@@ -26,9 +26,9 @@ export interface OtherMoney extends MoneyDocument {
 
 const states: readonly State[] = [
   { name: '全部', value: '' },
-  { name: '草稿', value: 0, tone: 'warn' },
-  { name: '已审核', value: 1, tone: 'good' },
-  { name: '作废', value: -1, tone: 'idle' },
+  { name: '草稿', value: 0 },
+  { name: '已审核', value: 1 },
+  { name: '作废', value: -1 },
 ]
 
 /** Parties bring their usual way to pay, on account only where they say so; the debt of the one before goes with him. */

@@ -7,11 +7,7 @@ import type { RecordList } from '@/lists/useRecordList'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
 
-const states = [
-  { text: '已启用', tone: 'good' },
-  { text: '已停用', tone: 'idle' },
-  { text: '待审核', tone: 'warn' },
-] as const
+const states = ['已启用', '已停用', '待审核']
 
 /** What a card shows of a party. */
 export const cardOf = (party: Party, ownState = true, usualType = '') => ({

@@ -4,8 +4,8 @@ import type { Complaint } from '@/records/relations'
 import { pickWord } from './words'
 
 export const complaintStates: State[] = [
-  { name: '待处理', value: '0', tone: 'warn' },
-  { name: '已处理', value: '1', tone: 'good' },
+  { name: '待处理', value: '0' },
+  { name: '已处理', value: '1' },
 ]
 
 /** What is complained about, by its function code. */

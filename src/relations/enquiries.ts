@@ -6,16 +6,16 @@ import type { Enquiry } from '@/records/relations'
 
 /** What became of an enquiry. Three of its states say the same. */
 export const enquiryStates: State[] = [
-  { name: '待报价', value: 0, tone: 'warn' },
-  { name: '已报价', value: 1, tone: 'info' },
+  { name: '待报价', value: 0 },
+  { name: '已报价', value: 1 },
   { name: '已失效', value: 2 },
   { name: '已失效', value: 3 },
   { name: '已失效', value: 4 },
-  { name: '待发货', value: 5, tone: 'warn' },
-  { name: '已发货', value: 6, tone: 'good' },
+  { name: '待发货', value: 5 },
+  { name: '已发货', value: 6 },
   // Goods have come back.
-  { name: '待处理', value: 7, tone: 'warn' },
-  { name: '已处理', value: 8, tone: 'good' },
+  { name: '待处理', value: 7 },
+  { name: '已处理', value: 8 },
 ]
 
 /** Lists ask with other figures than the records have. */

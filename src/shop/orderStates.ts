@@ -3,24 +3,23 @@ import type { State } from '@/lists/states'
 import type { MallOrder } from '@/records/procurement'
 
 /** Tabs of the orders, with the states that they show. */
-export const orderTabs: readonly { name: string; status?: readonly number[]; tone?: State['tone']; detail?: string }[] =
-  [
-    { name: '全部' },
-    { name: '待付款', status: [0], tone: 'warn', detail: '等待付款' },
-    { name: '待确认', status: [1, 2], tone: 'info', detail: '等待确认' },
-    { name: '待收货', status: [3, 4], tone: 'info', detail: '待收货' },
-    { name: '已完成', status: [5], tone: 'good', detail: '订单已完成' },
-    { name: '已作废', status: [-1], tone: 'idle', detail: '交易关闭' },
-  ]
+export const orderTabs: readonly { name: string; status?: readonly number[]; detail?: string }[] = [
+  { name: '全部' },
+  { name: '待付款', status: [0], detail: '等待付款' },
+  { name: '待确认', status: [1, 2], detail: '等待确认' },
+  { name: '待收货', status: [3, 4], detail: '待收货' },
+  { name: '已完成', status: [5], detail: '订单已完成' },
+  { name: '已作废', status: [-1], detail: '交易关闭' },
+]
 const tabOf = ({ status }: Pick<MallOrder, 'status'>) => orderTabs.find((tab) => tab.status?.includes(Number(status)))
 
 /** The state with how it is paid, as lists say it. */
 export function orderState(order: MallOrder): State {
-  const { name = String(order.status), tone } = tabOf(order) ?? {}
+  const { name = String(order.status) } = tabOf(order) ?? {}
   const way = is(order.cashiertype, 1) ? '(线下支付)' : '(线上支付)'
-  return { name: is(order.status, -1) ? name : name + way, tone }
+  return { name: is(order.status, -1) ? name : name + way }
 }
 export const detailState = (order: MallOrder): State => {
-  const { detail = String(order.status), tone } = tabOf(order) ?? {}
-  return { name: detail, tone }
+  const { detail = String(order.status) } = tabOf(order) ?? {}
+  return { name: detail }
 }

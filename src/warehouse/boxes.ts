@@ -14,9 +14,9 @@ import { dialog, toast } from '@/runtime/feedback'
 import type { TaskLife } from './tasks'
 
 const boxStates: readonly State[] = [
-  { name: '执行中', value: 1, tone: 'info' },
-  { name: '已完成', value: 2, tone: 'good' },
-  { name: '已发货', value: 3, tone: 'good' },
+  { name: '执行中', value: 1 },
+  { name: '已完成', value: 2 },
+  { name: '已发货', value: 3 },
 ]
 export const isPacking = isIn<Box>('status', 1)
 export const isComplete = isIn<Box>('status', 2)

@@ -9,9 +9,9 @@ import { defineDocument } from './document'
 
 const states: readonly State[] = [
   { name: '全部', value: '' },
-  { name: '草稿', value: 0, tone: 'warn' },
-  { name: '已审核', value: 1, tone: 'info' },
-  { name: '已转销售', value: 2, tone: 'good' },
+  { name: '草稿', value: 0 },
+  { name: '已审核', value: 1 },
+  { name: '已转销售', value: 2 },
 ]
 
 /** What is offered is held against the limits of a sale once it binds: when it is checked, and when it becomes one. */

@@ -1,4 +1,4 @@
-import type { Tone } from '../StateChip.vue'
+import type { Chip } from '../StateChip.vue'
 
 /** The rows of a form that a page lays out itself. */
 
@@ -36,11 +36,6 @@ export type RowKind =
   | { chips: readonly string[] }
   | { ticks: readonly (readonly [name: string, kept: string])[] }
   | { pictures: Pictures }
-
-interface Chip {
-  name: string
-  tone?: Tone
-}
 
 export interface FormRow<R> {
   label: string

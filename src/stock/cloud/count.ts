@@ -36,7 +36,7 @@ export const cloudCount = defineDocument({
   },
   pages: { draft: page, other: page, list: 'pages/wmspandian/list', goods: 'pages/wmspandian/goods' },
   rights: {},
-  states: [...checkedStates, { name: '已确认', value: 2, tone: 'good' }, voidState],
+  states: [...checkedStates, { name: '已确认', value: 2 }, voidState],
   steps: [
     {
       ...{ name: '审核', from: 0, to: 1 },

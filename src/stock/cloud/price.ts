@@ -39,7 +39,7 @@ export const cloudPrice = defineDocument({
   names: ({ comno }) => ({ shopCode: comno }),
   pages: { draft: page, other: page, list: 'pages/wmstiaojiao/list', goods: 'pages/wmstiaojiao/goods' },
   rights: {},
-  states: [...checkedStates, { name: '已确认', value: 2, tone: 'good' }, voidState],
+  states: [...checkedStates, { name: '已确认', value: 2 }, voidState],
   steps: [
     {
       name: '审核',

@@ -6,12 +6,12 @@ import { staysRefusal } from '../line/move'
 
 /** What the two sides of a move have done. */
 export const moveStates: readonly State[] = [
-  { name: '草稿', value: 0, tone: 'warn' },
-  { name: '已审核', value: 1, tone: 'info' },
-  { name: '发货完成', value: 2, tone: 'info' },
-  { name: '移入审核', value: 3, tone: 'good' },
+  { name: '草稿', value: 0 },
+  { name: '已审核', value: 1 },
+  { name: '发货完成', value: 2 },
+  { name: '移入审核', value: 3 },
   { name: '作废', value: -1 },
-  { name: '入库拒绝', value: -2, tone: 'bad' },
+  { name: '入库拒绝', value: -2 },
 ]
 
 /** Goods without a target stay in their warehouse. The backend reads `qty` in the chosen unit. */

@@ -8,9 +8,9 @@ const page = 'pages/wmsyikuruku/add'
 
 /** Who receives a move sees what was sent, and nothing of how it was written. */
 const states: readonly State[] = [
-  { name: '待收货', value: 1, tone: 'warn' },
-  { name: '已收货', value: 3, tone: 'good' },
-  { name: '已拒绝', value: -2, tone: 'bad' },
+  { name: '待收货', value: 1 },
+  { name: '已收货', value: 3 },
+  { name: '已拒绝', value: -2 },
 ]
 const named = ({ cid, pmovestockcode }: Bill) => ({ cid, pmovestockcode })
 function signed(bill: Bill) {

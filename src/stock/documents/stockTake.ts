@@ -18,7 +18,7 @@ export const stockTake = defineDocument({
     goods: 'pages/capacity/checkInventory/goodsList/goodsList',
   },
   rights: { create: 'sys:3094', list: 'sys:4817', add: 'sys:4823', scan: 'sys:4823', draft: 'sys:4826' },
-  states: [...countStates, { name: '已审核', value: 1, tone: 'good' }],
+  states: [...countStates, { name: '已审核', value: 1 }],
   steps: [
     {
       name: '审核',

@@ -54,11 +54,7 @@ interface Task {
   location?: string
   status: number
 }
-const states = [
-  { name: '待执行', value: 2, tone: 'good' },
-  { name: '待上架', value: 3, tone: 'warn' },
-  { name: '全部' },
-] as const
+const states = [{ name: '待执行', value: 2 }, { name: '待上架', value: 3 }, { name: '全部' }] as const
 const putAway: CardListConfig<Task> = {
   title: '上架管理',
   placeholder: '往来单位\\单号',
