@@ -71,6 +71,29 @@ async function signInAsPerson(page, user) {
 }
 
 /**
+ * A scanner types at its own pace, however much the machine has to do: each key says when it was pressed.
+ * @param {import('playwright-core').Page} page
+ * @param {string} code
+ */
+export async function scan(page, code, pace = 5) {
+  const devtools = await page.context().newCDPSession(page)
+  const keys = [
+    ...[...code].map((key) => ({ key, text: key })),
+    { key: 'Enter', text: '\r', windowsVirtualKeyCode: 13 },
+  ]
+  const start = Date.now()
+  const pressed = keys.flatMap(({ text, ...key }, place) => {
+    const timestamp = (start + place * pace) / 1000
+    return [
+      devtools.send('Input.dispatchKeyEvent', { type: 'keyDown', text, timestamp, ...key }),
+      devtools.send('Input.dispatchKeyEvent', { type: 'keyUp', timestamp, ...key }),
+    ]
+  })
+  await Promise.all([...pressed, page.waitForTimeout(keys.length * pace)])
+  await devtools.detach()
+}
+
+/**
  * Opens a page of the app, such as `pages/outbound/list/list?type=0`. Records may stand in its query: an address can't
  * bring any, so this does what a reload does.
  * @param {import('playwright-core').Page} page

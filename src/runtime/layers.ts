@@ -1,3 +1,4 @@
+import { closeToast } from 'vant'
 import { useGlobalZIndex } from 'vant/es/composables/use-global-z-index'
 import { nextTick, onScopeDispose, watch } from 'vue'
 import { isTyping } from './keyboard'
@@ -32,6 +33,8 @@ export function openLayer(layer: Layer) {
   const holdsFocus = () => layer.box?.()?.contains(document.activeElement)
   layers.push(layer)
   screenChanged()
+  // What was said before would cover what opens; a mask has nothing to read.
+  if (layer.box) closeToast()
   nextTick().then(() => {
     const box = layer.box?.()
     if (!box || !layers.includes(layer)) return

@@ -32,6 +32,8 @@ export const contrastToWhite = (rgb: string) => 1.05 / (brightness(rgb.split(','
 /** The colour itself where it stands out enough against white, otherwise the first darker one that does. */
 function shade(rgb: string, contrast: number) {
   const parts = rgb.split(',').map(Number)
+  // A grey button looks locked: what has no colour is black.
+  if (Math.max(...parts) - Math.min(...parts) < 8) return '38, 38, 38'
   for (let light = 100; light > 0; light--) {
     const darker = parts.map((part) => Math.round((part * light) / 100)).join(', ')
     if (contrastToWhite(darker) >= contrast) return darker

@@ -1,5 +1,6 @@
 import { num, share, sum, tidy } from '@/common/figures'
 import { cents, inCents, sharpen } from '@/common/money'
+import { isGiven } from '@/common/text'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
 import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, type Typing } from './line'
@@ -144,8 +145,10 @@ export function purchasePick(bands: Bands): LineKind {
   }
 }
 
-const paidFor = (line: Line) => cents(num(line.qty) * num(line.incost))
-export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, paidFor))
+const costOf = (line: Line) => cents(num(line.qty) * num(line.incost))
+export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, costOf))
+/** The same of one line, also as it is stored; nothing where it isn't told. */
+export const paidFor = (line: Line) => (isGiven(line.incost) ? costOf(readPurchase(line)) : undefined)
 
 /**
  * What the goods cost once they are here. Where the shop wants it so, the freight is spread over them by their value:
@@ -154,7 +157,7 @@ export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, paidFor))
 export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings): Line[] {
   const spreads = shop.SysOtherFee === '0' && lines.every(knowsCost)
   // Goods that cost nothing share it by their number.
-  const weigh = sum(lines, paidFor) ? paidFor : ({ qty }: Line) => num(qty)
+  const weigh = sum(lines, costOf) ? costOf : ({ qty }: Line) => num(qty)
   const whole = sum(lines, weigh)
   let [weight, borne] = [0, 0]
   return lines.map((line) => {
@@ -163,7 +166,7 @@ export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings
     weight += weigh(line)
     if (spreads && whole) borne = cents((num(freight) * weight) / whole)
     const part = share(tidy(borne - before), num(line.qty) || 1)
-    const costs = { costamount: paidFor(line), notaxcostprice: incost, notaxcostamount: paidFor(line) }
+    const costs = { costamount: costOf(line), notaxcostprice: incost, notaxcostamount: costOf(line) }
     return { ...line, ...costs, costprice: tidy(incost + part), ...(spreads && { transferamountd: part }) }
   })
 }

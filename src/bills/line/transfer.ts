@@ -1,17 +1,13 @@
 import { num, share, tidy } from '@/common/figures'
-import { yuan } from '@/common/money'
-import { seesCosts } from '@/common/role'
 import type { Line } from '@/records/goods'
-import { type LineKind, type LineRow, mateOf, unitText } from './line'
-import { costRefusal, readPurchase, setPurchaseQuantity } from './purchase'
+import { type LineKind, type LineRow, mateOf, worthAtCost } from './line'
+import { costRefusal, paidFor, readPurchase, setPurchaseQuantity } from './purchase'
 import { discountRefusal, salesLine, salesPick } from './sales'
 
 /**
  * Goods that go from one shop of the firm to another, at what they cost unless another price is typed. So these prices
  * are for those who may see the others, too.
  */
-const atCost = (price: unknown) => (seesCosts() ? yuan(price) : '')
-
 const rows: LineRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
   { label: '单位', field: 'unit', kind: 'unit' },
@@ -41,9 +37,7 @@ export const sentLine: LineKind = {
   least: () => 1,
   rows: rows.map((row) => (row.field === 'amount' ? { ...row, fixed: true } : row)),
   says: (line) => ({
-    figure: atCost(line.price),
-    count: `x${num(line.qty)}`,
-    unit: unitText(line),
+    ...worthAtCost(line, line.price, line.amount),
     ...(num(line.returnqty) && { result: `已退回${num(line.returnqty)}`, look: 'loss' as const }),
   }),
   changed(line, field, settings) {
@@ -90,9 +84,7 @@ export const receivedLine: LineKind = {
     { label: '仓位', field: 'bin', kind: 'bin' },
   ],
   says: (line) => ({
-    figure: atCost(line.incost),
-    count: `x${num(line.qty)}`,
-    unit: unitText(line),
+    ...worthAtCost(line, line.incost, paidFor(line)),
     ...(missing(line) && { result: `发出${sent(line)}，少收${missing(line)}`, look: 'loss' as const }),
   }),
   least: () => 0,

@@ -1,8 +1,7 @@
-import { type LineKind, unitText } from '@/bills/line/line'
+import { type LineKind, worthAtCost } from '@/bills/line/line'
 import { num } from '@/common/figures'
-import { money, yuan } from '@/common/money'
+import { cents, money } from '@/common/money'
 import { seesPrice } from '@/common/prices'
-import { seesCosts } from '@/common/role'
 import { moveLine } from './move'
 
 /** Goods that were sent here: in which bin they will lie, and what they are sold at. */
@@ -17,9 +16,7 @@ export const receiveLine: LineKind = {
     { label: '仓位', field: 'tobin', kind: 'bin' },
   ],
   says: (line) => ({
-    figure: seesCosts() ? yuan(line.costprice) : '',
-    count: `x${num(line.qty) || '--'}`,
-    unit: unitText(line),
+    ...worthAtCost(line, line.costprice, cents(num(line.qty) * num(line.costprice))),
     note: `${seesPrice('price') ? `销售价 ${money(line.price)}　` : ''}${line.tolocation || '--'} ${line.tobin || ''}`,
   }),
   changed: () => {},
