@@ -4,6 +4,7 @@ import { nextTick } from 'vue'
 import KNumberBox from '@/components/KNumberBox.vue'
 import KPicker from '@/components/KPicker.vue'
 import { toast } from '@/runtime/feedback'
+import { openLayer } from '@/runtime/layers'
 
 afterEach(() => vi.useRealTimers())
 
@@ -83,14 +84,26 @@ it('a picker answers with the place in the narrowed list, and only then shows th
   expect(picker.find('input').element.value).toBe('')
 })
 
+const isToastShown = () => document.querySelector<HTMLElement>('.van-toast')?.style.display !== 'none'
+
 it('what is said again is there as long as the first time', async () => {
   vi.useFakeTimers()
-  const isShown = () => document.querySelector<HTMLElement>('.van-toast')?.style.display !== 'none'
   toast('请选择仓库')
   await vi.advanceTimersByTimeAsync(1500)
   toast('请选择仓库')
   await vi.advanceTimersByTimeAsync(1500)
-  expect(isShown()).toBe(true)
+  expect(isToastShown()).toBe(true)
   await vi.advanceTimersByTimeAsync(1500)
-  expect(isShown()).toBe(false)
+  expect(isToastShown()).toBe(false)
+})
+
+it('what opens is not covered by what was said before, and a mask takes no words away', async () => {
+  toast('审核成功！')
+  await nextTick()
+  const unmask = openLayer({ close: () => {} })
+  await nextTick()
+  expect(isToastShown()).toBe(true)
+  unmask()
+  openLayer({ close: () => {}, box: () => undefined })()
+  await vi.waitFor(() => expect(isToastShown()).toBe(false))
 })

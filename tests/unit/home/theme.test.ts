@@ -13,6 +13,10 @@ test.each(themes)('theme $colorIndexId can be read: white on it, and its words o
     expect(contrastToWhite(colour.replace(/[^\d,]/g, ''))).toBeGreaterThanOrEqual(4.5)
 })
 
+test('a firm without a colour has black buttons: grey ones look locked', () => {
+  expect(coloursOf(themes[7]!)['--primary-deep']).toBe('rgb(38, 38, 38)')
+})
+
 test("the firm's theme is worn at once, after a restart, and until somebody signs out", async () => {
   const worn = () => document.documentElement.style.getPropertyValue('--primary-rgb')
   useStore().setThemeColor(themes[4]!)
