@@ -1,6 +1,6 @@
 import { $u } from '@/api'
 import { usePlaces } from '@/bills/line/usePlaces'
-import { seesCosts } from '@/common/role'
+import { seesPrice } from '@/common/prices'
 import { is, isSameCode } from '@/common/text'
 import { choose, chooseCategory } from '@/components/choose'
 import type { Field, FormRow } from '@/components/form/rows'
@@ -11,8 +11,7 @@ import type { StockRow } from '@/records/stock'
 
 /** Entries of the parts dictionary, by their list. */
 const lists: Partial<Record<Field<StockRow>, number>> = { attribute1: 11, attribute2: 5, attribute3: 3, attribute4: 2 }
-const prices: Field<StockRow>[] = ['price', 'tradeprice', 'transferprice', 'refprice3']
-const costs: Field<StockRow>[] = ['costprice', 'notaxcostprice']
+const prices: Field<StockRow>[] = ['price', 'tradeprice', 'transferprice', 'refprice3', 'costprice', 'notaxcostprice']
 /** Quantities only move with documents. */
 const fixed: Field<StockRow>[] = ['itemcode', 'comno', 'salesqty']
 
@@ -64,7 +63,7 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
     label,
     field,
     fixed: fixed.includes(field),
-    ...([...prices, ...costs].includes(field) && { kind: 'figure' }),
+    ...(prices.includes(field) && { kind: 'figure' }),
   }
 }
 
@@ -74,6 +73,6 @@ export async function recordRows() {
     { pageCode: 'PP060102' },
   )
   return reply?.data
-    .filter(({ showIs, columnName }) => is(showIs, 1) && (seesCosts() || !costs.includes(columnName)))
+    .filter(({ showIs, columnName }) => is(showIs, 1) && seesPrice(columnName))
     .map(({ columnName, showName }) => rowOf(columnName, showName ?? ''))
 }
