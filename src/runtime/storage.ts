@@ -91,7 +91,10 @@ function phoneKeeper(secrets: Set<string>): Keeper {
     },
     write,
     remove,
-    settled: () => last,
+    async settled() {
+      // Somebody may write once more while this waits.
+      for (let known: unknown; known !== last; await known) known = last
+    },
   }
 }
 

@@ -63,6 +63,15 @@ test('work that a phone refuses to unlock waits until it can be read, though oth
   expect((await start()).get('unsentWork')).toEqual({ first: 1 })
 })
 
+test('a request that waits for the storage also waits for what is written in the same breath', async () => {
+  const storage = await start()
+  storage.set('ImagePath', '/first')
+  const settled = storage.settled()
+  storage.set('ImagePath', '/second')
+  await settled
+  expect(kept.get('ImagePath')).toBe('"/second"')
+})
+
 test('what is damaged was never written, and the rest is still there', async () => {
   const { shapes } = await import('@/stored')
   const damaged: Record<string, string> = {
