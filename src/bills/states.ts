@@ -1,4 +1,6 @@
-import type { State } from '@/lists/states'
+import { is } from '@/common/text'
+import { type State, stateOf } from '@/lists/states'
+import type { Bill } from '@/records/bills'
 
 /** The states of most bills, as the tabs of their lists and the chip on their cards. */
 export const billStates: readonly State[] = [
@@ -7,3 +9,9 @@ export const billStates: readonly State[] = [
   { name: '已审核', value: 1 },
   { name: '已结算', value: 2 },
 ]
+
+/** The state of a bill. What was settled on account is still to be paid. */
+export function billState({ approval, isarrear }: Bill, states: readonly State[]): State | undefined {
+  const state = stateOf(approval, states)
+  return state?.tone === 'good' && is(isarrear, 1) ? { ...state, name: `${state.name}·挂账`, tone: 'info' } : state
+}

@@ -315,6 +315,12 @@ export function useGoodsPicker(config: GoodsPage) {
       if (!config.searchesFiltered) dropFilter()
       ask('search', text)
     },
+    /** Neither a search nor a filter narrows them any more. */
+    widen() {
+      search.value = ''
+      dropFilter()
+      ask('search', '')
+    },
     scanned(code: string) {
       if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
       const next = () => scan(code)

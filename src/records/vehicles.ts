@@ -41,7 +41,7 @@ declare module '@/api/request' {
 }
 declare module '@/routes' {
   interface Pages {
-    /** Links with `index` 4 look for vehicles, too. */
-    'pages/search/search': { query: { index?: number | string } }
+    /** Links with `index` 4 look for vehicles, too. A `code` was scanned elsewhere, and is looked for at once. */
+    'pages/search/search': { query: { index?: number | string; code?: string } }
   }
 }

@@ -14,7 +14,6 @@ interface GoodsFilter {
 export function useMallGoods() {
   const list = usePagedList<MallGoods>({
     operation: 'shopItemPageItem',
-    size: 10,
     more: 'news',
     rowKey: ({ id }) => id,
   })

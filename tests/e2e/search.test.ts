@@ -66,3 +66,26 @@ test('whoever searches before the rights have come finds everything all the same
   open()
   await at(search).locator('.goods', { hasText: '刹车' }).first().waitFor()
 })
+
+test('a search that finds nothing says so and can be given up; a code that is scanned on the home page is looked for', async () => {
+  const { page, at, back } = await openApp({ user: 'admin', route: 'pages/outbound/list/list' })
+  const list = at('pages/outbound/list/list')
+  const field = list.getByRole('searchbox')
+  for (const giveUp of ['清除搜索', '清空']) {
+    await field.fill('没有的')
+    await list.getByRole('button', { name: '搜索', exact: true }).tap()
+    await list.getByText('没有找到“没有的”').waitFor()
+    await list.getByRole('button', { name: giveUp }).tap()
+    await list.locator('.record').first().waitFor()
+    expect(await field.inputValue()).toBe('')
+  }
+  await back()
+
+  await at(home).getByRole('button', { name: '扫一扫' }).tap()
+  await page.locator('.van-popup input').fill('6901234567892')
+  await page.keyboard.press('Enter')
+  await at(search)
+    .getByRole('tab', { name: /库存汇总\(0\)/ })
+    .waitFor()
+  expect(await at(search).getByRole('searchbox').inputValue()).toBe('6901234567892')
+})

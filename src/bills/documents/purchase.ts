@@ -48,6 +48,7 @@ export const purchase = defineDocument({
     isarrear: 0,
     transferamount: '',
     buyername: '',
+    ...invoiceOfShop(),
     images: 'placeholder/inbound.png',
   }),
   totals: (lines) => ({ payableamount: purchaseTotal(lines), totalincostamount: purchaseTotal(lines) }),

@@ -117,3 +117,17 @@ it('a scanned code fills the search field and is looked for, once for two taps',
   await search.trigger('submit')
   expect(search.emitted('onInquire')).toEqual([['6901234567892']])
 })
+
+it('a field that is emptied after a search asks anew; one that was only typed in asks nothing', async () => {
+  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: topPage.value } } })
+  const field = search.find('input')
+  const clear = () => search.find('[aria-label=清空]').trigger('click')
+  await field.setValue('刹车')
+  await clear()
+  expect(search.emitted('onInquire')).toBeUndefined()
+  await field.setValue('刹车')
+  await search.trigger('submit')
+  await field.setValue('刹车片')
+  await clear()
+  expect(search.emitted('onInquire')).toEqual([['刹车'], ['', true]])
+})

@@ -5,6 +5,7 @@ import { $u } from '@/api'
 import { askRows, choose, chooseRegion, chooseStaff } from '@/components/choose'
 import { pageChanged } from '@/runtime/layers'
 import { setAppContext } from '@/runtime/overlay'
+import { useStore } from '@/store'
 
 const run = vi.spyOn($u, 'run')
 beforeEach(() => {
@@ -36,6 +37,18 @@ test('a page that closes by itself takes its question along', async () => {
   await flushPromises()
   pageChanged()
   expect(await chosen).toBeUndefined()
+})
+
+test('whoever asks for a member of staff stands first', async () => {
+  useStore().setUserInfo({ usercode: 'U2' })
+  const staff = ['U1', 'U2', 'U3'].map((usercode) => ({ usercode, username: usercode }))
+  run.mockResolvedValue(reply({ records: staff }))
+  const chosen = chooseStaff(2, undefined)
+  await flushPromises()
+  const names = [...document.querySelectorAll('[role=option]')].map(({ textContent }) => textContent?.trim())
+  expect(names.slice(-3)).toEqual(['U2', 'U1', 'U3'])
+  await tap('U3')
+  expect(await chosen).toEqual(staff[2])
 })
 
 test('a region has three parts, however many levels there are', async () => {
