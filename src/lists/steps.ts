@@ -8,6 +8,7 @@ import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
 import { confirm, mayAct, toast } from '@/runtime/feedback'
 import { openPage, type Page, topPage } from '@/runtime/pages'
+import { trustTap } from '@/runtime/taps'
 import { type RecordKind, recordChanged } from './records'
 import type { State } from './states'
 import { type Entered, isSame } from './versions'
@@ -68,14 +69,17 @@ export const offeredSteps = <R extends object, One extends Step<R>>(steps: reado
   steps.filter(({ right, fits }) => (!right || $sys(right)) && (!fits || fits(record)))
 
 /** A menu from below of what can be done with the record. */
-export const chooseStep = <R extends object>(steps: readonly Step<R>[], record: R, title = '更多操作') =>
-  choose({
+export async function chooseStep<R extends object>(steps: readonly Step<R>[], record: R, title = '更多操作') {
+  const chosen = await choose({
     title,
     from: offeredSteps(steps, record),
     text: ({ name }) => name,
     acts: true,
     warns: ({ way }) => way === 'end',
   })
+  trustTap()
+  return chosen
+}
 
 /**
  * For `may`, where a record has no life of its own: whether it still is what the list says. Otherwise somebody was faster,

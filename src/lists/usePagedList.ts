@@ -57,9 +57,11 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     }
     isSubject = undefined
     if (page === 1) extra.value = reply.extra ?? null
-    const records: Row[] = reply.data?.records ?? (Array.isArray(reply.data) ? reply.data : [])
-    // Where a backend gave fewer than it was asked for, the last page may be here in part.
-    const known = page > 1 ? rows.value.slice(0, (page - 1) * size) : []
+    let records: Row[] = reply.data?.records ?? (Array.isArray(reply.data) ? reply.data : [])
+    // Some backends give fewer than they are asked for: the next page begins after a whole one.
+    const isCut = many > 1 && records.length < Number(reply.data?.total)
+    if (isCut && records.length > size) records = records.slice(0, records.length - (records.length % size))
+    const known = page > 1 ? rows.value : []
     const keys = new Set(rowKey && known.map(rowKey))
     const fresh = rowKey ? records.filter((row) => !keys.has(rowKey(row))) : records
     rows.value = [...known, ...(map ? fresh.map(map) : fresh)]
@@ -67,7 +69,7 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     // Plain lists don't count their rows. One that comes whole, whatever was asked, brings nothing new the next time.
     const isPlain = Array.isArray(reply.data)
     if (more === 'news') hasMore.value = fresh.length > 0
-    else if (many > 1 && total.value > rows.value.length) hasMore.value = records.length > 0
+    else if (isCut) hasMore.value = records.length > 0
     else
       hasMore.value =
         more === 'full' || isPlain

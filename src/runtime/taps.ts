@@ -93,6 +93,11 @@ export function judgeTap() {
   return ++ignored > 1 ? 'insists' : 'hasty'
 }
 
+/** What was read right before, in a menu, is meant. */
+export function trustTap() {
+  hasty = undefined
+}
+
 function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: MouseEvent) {
   const target = (element as Element).closest('button') ?? (element as Element)
   const name = target.textContent ?? ''
