@@ -83,18 +83,22 @@ test.each([
   ['was left', true],
   ['asks whether to leave it', false],
 ])('a save that is answered when its form %s closes no other page', async (_state, leaves) => {
-  const { page, at, back, standin } = await openApp({ user: 'admin', route: customers })
+  const { page, at, back } = await openApp({ user: 'admin', route: customers })
   await at(customers).getByText('新建客户档案').tap()
   const form = at(customerForm)
   await form.getByPlaceholder('请输入客户名称').fill('迟到汽修')
-  await standin({ delay: 1000 })
+  let answer = () => {}
+  const isLeft = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await page.route('**/api/**', (route) => isLeft.then(() => route.continue()))
   await form.getByRole('button', { name: '新增', exact: true }).tap()
   await back()
   const question = page.getByText('是否退出当前编辑')
   await question.waitFor()
   if (leaves) await page.getByRole('button', { name: '退出' }).tap()
+  answer()
   await page.getByText('新增成功').waitFor()
-  await standin()
   await at(customers).getByText('迟到汽修').first().waitFor()
   expect(await question.isVisible()).toBe(false)
 })

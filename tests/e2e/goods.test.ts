@@ -14,11 +14,9 @@ test('an article that a picker lacks is added there once, and goes into the bask
   const category = at(form).getByPlaceholder('请选择分类')
   await category.tap()
   await pause(page)
-  // Who turns no wheel has chosen nothing.
+  // Who turns no wheel has chosen nothing, and is told.
   await page.getByRole('button', { name: '确认' }).tap()
-  expect(await category.inputValue()).toBe('')
-  await pause(page)
-  await category.tap()
+  await page.getByRole('alert').getByText('请选择分类').waitFor()
   await page.getByPlaceholder('请输入搜索关键字').fill('火花塞')
   await pause(page)
   await page.getByRole('button', { name: '确认' }).tap()
