@@ -13,5 +13,5 @@ export const billStates: readonly State[] = [
 /** The state of a bill. What was settled on account is still to be paid. */
 export function billState({ approval, isarrear }: Bill, states: readonly State[]): State | undefined {
   const state = stateOf(approval, states)
-  return state?.tone === 'good' && is(isarrear, 1) ? { ...state, name: `${state.name}·挂账`, tone: 'info' } : state
+  return state?.name === '已结算' && is(isarrear, 1) ? { ...state, name: '已结算·挂账' } : state
 }

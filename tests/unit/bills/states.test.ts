@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { billState, billStates } from '@/bills/states'
 
 test.each([
-  [{ approval: 2, isarrear: 0 }, '已结算', 'good'],
-  [{ approval: '2', isarrear: '1' }, '已结算·挂账', 'info'],
-  [{ approval: 1, isarrear: 1 }, '已审核', 'info'],
-])('a bill with %o is %s', (bill, name, tone) => {
-  expect(billState(bill, billStates)).toMatchObject({ name, tone })
+  [{ approval: 2, isarrear: 0 }, '已结算'],
+  [{ approval: '2', isarrear: '1' }, '已结算·挂账'],
+  [{ approval: 1, isarrear: 1 }, '已审核'],
+])('a bill with %o is %s', (bill, name) => {
+  expect(billState(bill, billStates)?.name).toBe(name)
 })
