@@ -41,7 +41,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     line.value = undefined
   }
 
-  /** The field in which somebody is typing, and the line as it was before. */
+  /** The field that was typed in last, and the line as it was before: whoever corrects himself begins there. */
   let typing: { field: LineField; before: Line } | undefined
   function set(field: LineField, value: unknown, isStep = false) {
     if (!line.value) return
@@ -150,10 +150,6 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       if (leaves && line.value === edited) end()
     },
     set,
-    /** What stands in the field was typed to its end. */
-    leave() {
-      typing = undefined
-    },
     step(by: 1 | -1) {
       const next = line.value && stepped(kind(), line.value, by, settings)
       if (next !== undefined) set('unittotalqty', next, true)

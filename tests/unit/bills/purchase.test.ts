@@ -57,7 +57,6 @@ function edit(begin: Line) {
   return {
     type(field: LineField, text: string) {
       for (let length = 1; length <= text.length; length++) edit.set(field, text.slice(0, length))
-      edit.leave()
       return edit.line.value
     },
     step: (by: 1 | -1) => edit.step(by),
@@ -70,7 +69,10 @@ it('leaves the sale price alone outside every band, though the price went throug
 })
 
 it('leaves the sale prices of a gift alone, which the bill takes as its picker does', () => {
-  const gift = edit(line()).type('nowincostamount2', '0')
+  const { type } = edit(line())
+  // Corrected after a slip of the finger.
+  expect(type('nowincostamount2', '4')).toMatchObject({ price: 6 })
+  const gift = type('nowincostamount2', '0')
   expect(gift).toMatchObject({ incost: 0, price: 12 })
   for (const [SysInBillCostPriceCanZero, refusal] of [
     ['0', ''],
