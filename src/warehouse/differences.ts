@@ -32,7 +32,9 @@ const place: readonly FormRow<InboundTask>[] = [
       const chosen = await choose<Warehouse>({
         title: '选择仓库',
         current: task.location,
-        from: () => everyRow<Warehouse>('locationList2', { status: 0, ...inShop(task.comno) }),
+        keeps: `warehouses 2 ${task.comno}`,
+        from: (_keyword, options) =>
+          everyRow<Warehouse>('locationList2', { status: 0, ...inShop(task.comno) }, options),
         text: ({ location }) => location,
       })
       if (!chosen) return undefined
