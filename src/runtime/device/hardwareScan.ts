@@ -93,10 +93,12 @@ const textOf = (runs: Run[]) => runs.map(({ text }) => text).join('')
 /** The keys of a scanner that stumbles come as fast before it does. */
 const isQuick = ({ text, start, end }: Run) => text.length > 1 && (end - start) / (text.length - 1) <= 60
 
+/** What people sign in with is in their fingers: they type it as fast. */
+const known = '[type=password], [autocomplete]:not([autocomplete=off])'
 /** In a field its pace tells a scanner from a hand. What a hand has typed right before makes short codes less sure. */
 function isScanned(runs: Run[], end: number, field: HTMLElement, isAfterHand: boolean) {
   const text = textOf(runs)
-  if (text.length < 2 || field.matches('[type=password]')) return false
+  if (text.length < 2 || field.matches(known)) return false
   // Nobody means a figure like this.
   if (field.inputMode === 'decimal' && /[a-z]|\d{8}/i.test(text)) return true
   const short = isAfterHand ? 30 : 60
@@ -161,7 +163,8 @@ export function followHardwareScans() {
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
     if (event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
-    if (timeStamp - last > pause || event.repeat) runs = []
+    // What was typed before Tab stands in another field.
+    if (timeStamp - last > pause || event.repeat || key === 'Tab') runs = []
     const hasRested = timeStamp - last > rest
     last = timeStamp
     if (key.length === 1) {

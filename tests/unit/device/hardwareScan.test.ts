@@ -10,16 +10,17 @@ followHardwareScans()
 
 let clock = 0
 /** Types into what has the focus, each key so long after the one before; true when Enter was kept from the page. */
-function type(text: string, pauses: number[]) {
+function type(text: Iterable<string>, pauses: number[]) {
   clock += 1000
-  const target = document.activeElement ?? document.body
   return [...text, 'Enter']
     .map((key, place) => {
+      const target = document.activeElement ?? document.body
       clock += pauses[place % pauses.length]!
       const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
       Object.defineProperty(event, 'timeStamp', { value: clock })
       const isFree = target.dispatchEvent(event)
       if (isFree && key.length === 1 && target instanceof HTMLInputElement) target.value += key
+      if (key === 'Tab') (target.nextElementSibling as HTMLElement).focus()
       return !isFree
     })
     .pop()
@@ -72,6 +73,17 @@ test.each([
     type(typed + code, [...[...typed].map(() => 140), ...pauses, pauses.at(-1)!])
     expect([field.value, heard.mock.calls]).toEqual(left ? [left, [[code]]] : [`7${typed}${code}`, []])
   }
+})
+
+test.each([
+  ['signs in', '<input autocomplete="username"><input>', 'admin01', ['admin01', '']],
+  ['goes from field to field', '<input inputmode="decimal"><input>', [...'1250', 'Tab', ...'1300'], ['1250', '1300']],
+])('who %s with fast fingers loses nothing', (_who, fields, keys, left) => {
+  const { heard } = listen()
+  focus(fields)
+  expect(type(keys, [70])).toBe(false)
+  expect([...document.querySelectorAll('input')].map(({ value }) => value)).toEqual(left)
+  expect(heard).not.toHaveBeenCalled()
 })
 
 test('a code is never a quantity, however slowly it comes', () => {
