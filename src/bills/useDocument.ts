@@ -64,8 +64,12 @@ export function useStepPage(document: BillDocument, which: string, shown = (bill
 export function useDocument(document: BillDocument, bill: () => Bill, refresh: () => unknown) {
   const page = usePage()
   const { number } = document
-  /** A link names it by its number alone. */
-  const named = (): Bill => ({ [number]: page.text(number) || undefined, comno: page.text('shopCode') || undefined })
+  /** A link may name it by its number alone. */
+  const named = (): Bill => ({
+    [number]: page.text(number) || undefined,
+    functioncode: page.text('functioncode') || undefined,
+    comno: page.text('shopCode') || undefined,
+  })
   const key: Bill = page.record('i') ?? page.record('e') ?? named()
 
   const numberOf = () => bill()[number] || key[number]
@@ -76,10 +80,15 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
     if (stored) isSubject = false
     return stored
   }
+  const identity = (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id, comno: bill().comno ?? key.comno })
+  page.named.value = () => {
+    const { [number]: code, comno: shopCode } = identity()
+    return code ? { [number]: code, functioncode: bill().functioncode ?? key.functioncode, shopCode } : {}
+  }
   return {
     page,
     key,
-    identity: (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id, comno: bill().comno ?? key.comno }),
+    identity,
     read,
     ...useShownRecord(document.kind, number, numberOf, refresh),
   }

@@ -36,6 +36,8 @@ export interface PeriodState {
   calendarName: Segment
   /** What a tap on the text picks, by the segment tapped last: 1 a day, 2 a week, 3 a month, 4 a range. */
   calendarType: number
+  /** It goes on with the calendar until other days are picked. */
+  running?: '日' | '周' | '月'
 }
 
 export interface PeriodConfig {
@@ -94,7 +96,7 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
       load('days')
     },
     /** The running day, week or month is today's, also on a page that stayed open over night. */
-    keepUp: () => current && begin(current),
+    keepUp: () => period.running && begin(period.running),
     startAnew: () => begin(names.日 ? '日' : '月'),
     /** Takes over the dates of a filter, which may name none; the page loads by itself. */
     follow(start = '', end = '') {
@@ -104,13 +106,11 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
     },
   })
 
-  /** Goes on with the calendar until other days are picked. */
-  let current: keyof typeof running | undefined
   /** What is called today or this week is marked for no other day or week. */
   const isOther = (name: Segment, start: string) =>
     name !== '自' && /^[当本]/.test(names[name] ?? '') && running[name]().start_day !== start
   function cover({ start_day, end_day }: Period, name: Segment) {
-    current = undefined
+    period.running = undefined
     period.startTime = start_day
     period.endTime = end_day
     period.calendarName = isOther(name, start_day) ? '自' : name
@@ -119,13 +119,13 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
   }
   function begin(segment: keyof typeof running) {
     cover(running[segment](), segment)
-    current = segment
+    period.running = segment
   }
 
   if (typeof opensOn === 'string') begin(opensOn)
   else if ('startTime' in opensOn) {
-    const { startTime, endTime, calendarText, calendarName, calendarType } = opensOn
-    Object.assign(period, { startTime, endTime, calendarText, calendarName, calendarType })
+    const { startTime, endTime, calendarText, calendarName, calendarType, running } = opensOn
+    Object.assign(period, { startTime, endTime, calendarText, calendarName, calendarType, running })
   } else cover({ start_day: opensOn[0], end_day: opensOn[1] }, opensOn[0] === opensOn[1] ? '日' : '自')
   return period
 }

@@ -6,12 +6,12 @@ import { plainWords } from '@/common/typed'
 import { type DateKeys, dateKeys } from '@/components/filter/rows'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
-import { onPageShow, onPullDown } from '@/runtime/pages'
+import { onPageShow, onPullDown, useChosen } from '@/runtime/pages'
 import { onRecordChanged, type RecordKind } from './records'
 import type { Filled, Filter, FilterUse } from './rowsToFilter'
 import { useFilter } from './useFilter'
 import { type PagedConfig, usePagedList } from './usePagedList'
-import { type ListPeriod, type PeriodConfig, usePeriod } from './usePeriod'
+import { type ListPeriod, type PeriodConfig, type PeriodState, usePeriod } from './usePeriod'
 
 interface ListTab {
   name: string
@@ -80,6 +80,12 @@ export interface Query {
   filter: Filter
 }
 
+/** What was looked for. It is looked for again after the app was loaded anew. */
+interface Seen extends Query {
+  filled: Filled
+  period?: PeriodState
+}
+
 const daysIn = ([start, end]: DateKeys, { startTime, endTime }: ListPeriod) => ({
   ...(startTime && { [start]: startTime }),
   ...(endTime && { [end]: endTime }),
@@ -92,8 +98,11 @@ const daysIn = ([start, end]: DateKeys, { startTime, endTime }: ListPeriod) => (
 export function useRecordList<Row extends object = any>(config: RecordListConfig<Row>) {
   const { tabs = [], tabKey = '', searchKey = '', keyField } = config
   const rowKey = config.rowKey ?? (keyField && ((row: Row) => row[keyField]))
-  const { search = '', tab = 0, filter: conditions = {}, filled } = config.opensWith ?? {}
-  const query = reactive<Query>({ search, tab, filter: conditions })
+  const { filter: conditions = {}, filled } = config.opensWith ?? {}
+  const seen = useChosen<Seen | undefined>(String(config.operation), undefined)
+  const before = seen.value
+  const { search = '', tab = 0, filter: narrowed = conditions } = before ?? config.opensWith ?? {}
+  const query = reactive<Query>({ search, tab, filter: narrowed })
   const rows = usePagedList<Row>({ ...config, rowKey })
   const list = {
     ...rows,
@@ -144,6 +153,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     asked.value++
     totals.value = undefined
     period?.keepUp()
+    seen.value = { ...query, filled: filter.filled.value, period }
     await Promise.all([list.ask(question()), sumUp()])
   }
   /** The same question again, since something has changed: the rows stay until the answer is here. */
@@ -155,7 +165,8 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
 
   // ---- the period, and what all rows come to ----
 
-  const period = config.period && usePeriod({ ...config.period, load: change })
+  const days = before?.period && { opensOn: before.period }
+  const period = config.period && usePeriod({ ...config.period, ...days, load: change })
 
   /** Null when they couldn't be had. */
   const totals = ref<Record<string, unknown> | null>()
@@ -248,6 +259,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     },
     { ...config.filterQuery, filled },
   )
+  if (before) filter.filled.value = before.filled
   /** The tab of before a filter has looked for a state that none stands for. */
   let last = 0
   function dropFilter() {
@@ -256,7 +268,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     filter.drop()
   }
 
-  if (!config.waits) {
+  if (!config.waits || before) {
     ask()
     countOthers()
   }

@@ -12,7 +12,8 @@ const longestAddress = 2000
 const address = (index: number) => {
   const page = stack[index]
   if (!page || (index === 0 && !page.options.isShared)) return '#/'
-  const url = `#${formatUrl(page.options.isShared ? page : { path: page.path, query: plainValues(page.query) })}`
+  const { path, query, named, options } = page
+  const url = `#${formatUrl(options.isShared ? page : { path, query: plainValues({ ...query, ...named.value?.() }) })}`
   return url.length > longestAddress ? `#/${page.path}` : url
 }
 
@@ -82,7 +83,7 @@ export function followHistory() {
     history.replaceState({ depth: 0 }, '')
     history.pushState({ depth: 1 }, '')
   }
-  watch(() => stack.map((page) => page.id), sync, { flush: 'post' })
+  watch(() => stack.map(({ id, named }) => [id, named.value?.()]), sync, { flush: 'post' })
 }
 
 /** The back key of Android, and the swipe from the left edge on iOS. */

@@ -20,6 +20,7 @@ interface Left {
   typed?: object
   /** What was typed on pages that only serve this one, by their path, and in boxes. */
   above?: Page['above']
+  chosen?: Page['chosen']
   /** Of which nobody knows what became. */
   sent?: Page['sent']
   phones?: Page['phones']
@@ -84,6 +85,7 @@ function leave(): Left[] {
     if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
+    if (!serves) one.chosen = page.chosen
     if (typed || boxed) one.sent = { ...one.sent, ...page.sent }
     if (page.phones.length) one.phones = [...(one.phones ?? []), ...page.phones]
     const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
@@ -175,8 +177,8 @@ export function reopenWork() {
   for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
     for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
 }
-const comeBack = ({ url, query, typed, above, sent = {}, phones = [] }: Left) =>
-  reopenPage(url, { query, restored: typed, above, sent, phones })
+const comeBack = ({ url, query, typed, above, chosen = {}, sent = {}, phones = [] }: Left) =>
+  reopenPage(url, { query, restored: typed, above, chosen, sent, phones })
 
 /** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
 export function reopenAll() {

@@ -9,6 +9,7 @@ import {
   shallowReactive,
   shallowRef,
   watch,
+  watchSyncEffect,
 } from 'vue'
 import { olderRoutes, type Pages, type RouteOptions, type RoutePath, routes } from '@/routes'
 import { Emitter } from './events'
@@ -91,10 +92,14 @@ export class Page<Use extends PageUse = AnyUse> {
   restored?: object
   /** The same for pages that served this one, by their path, and for boxes: they get it when they are opened again. */
   above?: Partial<Record<string, object>>
+  /** What is chosen here, by its name. It comes back, too. */
+  chosen: Record<string, unknown> = {}
   /** What was sent from here and has no answer, by what it does. It comes back with what was typed. */
   sent: Partial<Record<string, object>> = {}
   /** Phone numbers that were typed here: who may not see any sees these. They come back with what was typed. */
   phones: readonly string[] = []
+  /** What names the record that it shows. It stands in the browser's address, and opens the same in another window. */
+  readonly named = shallowRef<() => object>()
   /** What the opener sends after opening. */
   readonly inbox = new Emitter()
   private readonly waiting: [string, unknown][] = []
@@ -247,7 +252,7 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   return page
 }
 
-type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'sent' | 'phones'>>
+type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'chosen' | 'sent' | 'phones'>>
 /** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)
@@ -303,7 +308,7 @@ export function openAddress(address: string) {
   return openPage(target.path, isGuarded ? {} : plainValues(target.query))
 }
 
-export const plainValues = (query: Page['query']) =>
+export const plainValues = (query: object) =>
   Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'string'))
 
 export function parseUrl(url: string) {
@@ -406,6 +411,16 @@ export const onPullDown = (hook: Hook) => useHook('pullDown', hook)
 export const onBackPress = (hook: BackHook) => useHook('back', hook)
 /** Says whether something was typed that isn't saved. */
 export const onTyped = (hook: Typed) => useHook('typed', hook)
+/** What is chosen, not typed, such as a tab: it is still so after the app was loaded again. */
+export function useChosen<Value>(name: string, start: Value) {
+  const { chosen } = usePage()
+  const value = shallowRef(name in chosen ? (chosen[name] as Value) : start)
+  watchSyncEffect(() => {
+    chosen[name] = value.value
+  })
+  onScopeDispose(() => delete chosen[name])
+  return value
+}
 /** Once this page is ready, opens the one again on which somebody worked for it before the app was loaded again. */
 export function useReopening(path: RoutePath | undefined, isReady: () => boolean, open: () => unknown) {
   const page = usePage()

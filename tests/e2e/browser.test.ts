@@ -14,7 +14,7 @@ test('a reload returns to the page as it was opened, with the home page below it
   await at('pages/index/index').waitFor()
 })
 
-test('a bill survives a reload, but no address holds one, and no link can bring one', async () => {
+test('a bill survives a reload, but no address holds more than its number, and no link can bring one', async () => {
   const check = 'pages/capacity/offer/check/check'
   const quotation = { pquotationcode: 'BJ1', customername: '老王修理厂', totalamount: 5, approval: 0 }
   const record = `${check}?i=${encodeURIComponent(JSON.stringify(quotation))}`

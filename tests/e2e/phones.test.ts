@@ -99,7 +99,7 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
   // Then it is free for other phones, and found again without a search.
   const called = () => phone.calls.map(({ name }) => name)
   await expect.poll(called, patience).toContain('BluetoothLe.disconnect')
-  await expect.poll(() => phone.stored.get('opened'), patience).toContain(`"hash":"#/${detail}"`)
+  await expect.poll(() => phone.stored.get('opened'), patience).toContain(`"hash":"#/${detail}?`)
   phone.printed.length = 0
   await phone.restart()
   await sold.waitFor()
