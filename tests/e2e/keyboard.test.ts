@@ -100,7 +100,7 @@ test('goods are received without a pointer', async () => {
   const open = (path: string) => at(path).getByRole('heading').first().waitFor()
 
   await press('更多')
-  await open('pages/index/allFunction/allFunction')
+  await at('pages/index/allFunction/allFunction').getByText('入库任务').first().waitFor()
   await press('入库任务')
   const tasks = 'pages/wmsruku/wmsruku'
   await at(tasks).getByRole('article').first().waitFor()
