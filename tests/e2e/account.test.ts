@@ -81,7 +81,7 @@ test('what the shop and its user have set holds at once, also when the answer go
   await page.getByRole('button', { name: '保存' }).tap()
   await page.getByText('保存成功！').waitFor()
   await back()
-  expect(await amount.innerText()).toMatch(/\.\d\d\d$/)
+  await expect.poll(() => amount.innerText(), patience).toMatch(/\.\d\d\d$/)
   expect(await page.evaluate(() => JSON.parse(localStorage.getItem('userSystemList') ?? ''))).toMatchObject({
     userInmCommodityOrientation: '0',
   })

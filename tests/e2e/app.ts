@@ -36,6 +36,22 @@ export async function pause(page: Page) {
 }
 
 /**
+ * What the app asks of these addresses waits until the function returned is called, so that what is done meanwhile
+ * really comes before the answer.
+ */
+export async function hold(page: Page, address: string) {
+  let go = () => {}
+  const isFree = new Promise<void>((resolve) => {
+    go = resolve
+  })
+  await page.route(address, async (route) => {
+    await isFree
+    await route.continue()
+  })
+  return go
+}
+
+/**
  * A phone with an address of its own, and so with a fresh backend and an empty storage. It closes with the test, which
  * fails when the browser has reported errors that the test didn't take out of `errors`.
  */

@@ -108,7 +108,7 @@ test('a new version on the server is loaded when its user agrees, and what was t
   await page.unrouteAll()
   await page.getByRole('button', { name: '立即更新' }).tap()
   await at(editor).getByText('添加商品').waitFor()
-  expect(await at(editor).getByLabel('备注').inputValue()).toBe('周五前送到')
+  await expect.poll(() => at(editor).getByLabel('备注').inputValue(), patience).toBe('周五前送到')
   await at(editor).getByText('添加商品').tap()
   await at('pages/outbound/goodsList/goodsList').waitFor()
   expect(errors.splice(0).join()).toContain('goodsList')

@@ -28,7 +28,7 @@ test('who checks a sale that a colleague has changed is shown what it comes to, 
   await mine.page.locator('.van-dialog', { hasText: `→ ${sum}` }).waitFor()
   await mine.page.getByRole('button', { name: '仍要审核' }).tap()
   await mine.at(detail).getByText(sum).first().waitFor()
-  expect(await mine.at(detail).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
+  await expect.poll(() => mine.at(detail).getByPlaceholder('备注').inputValue(), patience).toBe('周五前送到')
 })
 
 test('a sale is settled on the terms that a colleague has agreed on, once they were seen', async () => {
@@ -46,7 +46,7 @@ test('a sale is settled on the terms that a colleague has agreed on, once they w
   await mine.at(detail).getByRole('button', { name: '结算', exact: true }).tap()
   await mine.page.getByText(`支付方式：${paid} → ${terms}`).waitFor()
   await mine.page.getByRole('button', { name: '先核对' }).tap()
-  expect(await mine.at(detail).getByLabel('支付方式').inputValue()).toBe(terms)
+  await expect.poll(() => mine.at(detail).getByLabel('支付方式').inputValue(), patience).toBe(terms)
   await pause(mine.page)
   await mine.at(detail).getByRole('button', { name: '结算', exact: true }).tap()
   await mine.at(detail).getByRole('button', { name: '反结算' }).waitFor()

@@ -20,7 +20,7 @@ test('an article that a picker lacks is added there once, and goes into the bask
   await page.getByPlaceholder('请输入搜索关键字').fill('火花塞')
   await pause(page)
   await page.getByRole('button', { name: '确认' }).tap()
-  expect(await category.inputValue()).toBe('火花塞')
+  await expect.poll(() => category.inputValue(), patience).toBe('火花塞')
   await at(form).getByText('价格信息').tap()
   await at(form).getByPlaceholder('请输入销售价').fill('36.5')
   // The first answer is lost on its way.
@@ -92,5 +92,5 @@ test('a new category and a new unit can be chosen for goods at once', async () =
   await page.getByRole('button', { name: '取消' }).tap()
   await at(form).getByPlaceholder('请选择计量单位').tap()
   await page.getByRole('option', { name: '卷' }).tap()
-  expect(await at(form).getByPlaceholder('请选择计量单位').inputValue()).toBe('卷')
+  await expect.poll(() => at(form).getByPlaceholder('请选择计量单位').inputValue(), patience).toBe('卷')
 })

@@ -45,7 +45,7 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   await pause(page)
   await form.getByRole('button', { name: '提交' }).tap()
   await at('pages/goods/address').getByText('永泰汽配城A区12号').tap()
-  expect(await at(checkout).locator('.sum .amount').textContent()).toBe(total)
+  await expect.poll(() => at(checkout).locator('.sum .amount').textContent(), patience).toBe(total)
 
   // The answer to the order is lost: it is found, and paid once.
   await standin({ calls: { procureOrderssave: { fault: 'drop', times: 1 } } })
@@ -152,7 +152,7 @@ test('goods whose way into the cart was not answered lie there once', async () =
   await page.getByText('加入成功！').waitFor()
   const qty = await at(goods).getByRole('textbox', { name: '数量' }).inputValue()
   await at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
-  expect(await at(cart).getByRole('textbox', { name: '数量' }).inputValue()).toBe(qty)
+  await expect.poll(() => at(cart).getByRole('textbox', { name: '数量' }).inputValue(), patience).toBe(qty)
 })
 
 test('a person finds what was bought in the first tab, and takes nothing into stock', async () => {

@@ -32,7 +32,7 @@ test('a customer pays a part of all bills, once, though the answer gets lost', a
   const codes = async () =>
     new Set((await accounts.locator('article:visible').allInnerTexts()).map((text) => /K\d+/.exec(text)?.[0]))
   await expect.poll(codes, patience).toEqual(new Set(['K00001']))
-  expect(await accounts.locator('input:visible').inputValue()).toBe('K00001')
+  await expect.poll(() => accounts.locator('input:visible').inputValue(), patience).toBe('K00001')
 })
 
 test('an expense in a new category is checked, paid out, and taken back', async () => {

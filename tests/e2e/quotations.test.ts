@@ -33,7 +33,7 @@ test('goods are offered to a customer, revised, sold at the offered prices, and 
   await pause(page)
   await offered.getByRole('button', { name: '转销售' }).dblclick()
   const sale = at('pages/outbound/index/index')
-  expect(await sale.getByLabel('收货人').inputValue()).toBe('老王')
+  await expect.poll(() => sale.getByLabel('收货人').inputValue(), patience).toBe('老王')
   await sale.getByText('¥80.00').first().waitFor()
   await pause(page)
   await sale.getByText('草稿', { exact: true }).dblclick()

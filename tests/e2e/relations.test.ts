@@ -33,7 +33,7 @@ test('a state from the filter is looked for among all enquiries, until another t
   const states = () => list.locator('.record .state-chip').allTextContents()
   const only = async () => [...new Set(await states())].join()
   await expect.poll(only, patience).toBe('待发货')
-  expect(await list.getByRole('tab', { selected: true }).textContent()).toContain('全部')
+  await expect.poll(() => list.getByRole('tab', { selected: true }).textContent(), patience).toContain('全部')
   await pause(page)
   await list.getByRole('tab', { name: '已报价' }).tap()
   await expect.poll(only, patience).toBe('已报价')

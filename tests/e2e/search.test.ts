@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openApp, openPhone } from './app.ts'
+import { hold, openApp, openPhone } from './app.ts'
 
 const home = 'pages/index/index'
 const search = 'pages/search/search'
@@ -53,11 +53,7 @@ test('one word on the home page finds functions, goods, stock, customers and sup
 
 test('whoever searches before the rights have come finds everything all the same', async () => {
   const { page, at } = await openPhone()
-  let open = () => {}
-  const isSearched = new Promise<void>((resolve) => {
-    open = resolve
-  })
-  await page.route('**/getuser/app*', (route) => isSearched.then(() => route.continue()))
+  const open = await hold(page, '**/getuser/app*')
   await signIn(page, accounts.admin)
   await at(home).getByText('搜索商品、客户、功能、单据').tap()
   await at(search).getByRole('searchbox').fill('刹车')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { countBytes } from '../../scripts/measure.mjs'
 import { watchRequests } from '../../scripts/phone.mjs'
-import { openApp, openPhone } from './app.ts'
+import { hold, openApp, openPhone } from './app.ts'
 
 const list = 'pages/outbound/list/list'
 
@@ -24,14 +24,7 @@ test('a new phone is soon asked to sign in, and has loaded nothing that can wait
 
 test('a page that is there from the start waits for what pages of other apps find here', async () => {
   const { page, at } = await openApp({ user: 'admin', route: list })
-  let give = () => {}
-  const given = new Promise<void>((resolve) => {
-    give = resolve
-  })
-  await page.route('**/assets/install-*.js', async (route) => {
-    await given
-    await route.continue()
-  })
+  const give = await hold(page, '**/assets/install-*.js')
   await page.reload()
   // The home page below it is ours, and waits for nobody.
   await page.locator('[data-path="pages/index/index"] nav button').first().waitFor({ state: 'attached' })

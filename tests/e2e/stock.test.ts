@@ -51,7 +51,7 @@ test('goods get another price, which the stock shows once it is checked', async 
   await check.getByText('确认审核').dblclick()
   const detail = at('pages/capacity/adjustPrice/details/details')
   await detail.getByText('¥77.70').waitFor()
-  expect(await detail.getByRole('textbox').inputValue()).toBe('涨价')
+  await expect.poll(() => detail.getByRole('textbox').inputValue(), patience).toBe('涨价')
 
   // What was checked can't be changed below, either.
   await back()

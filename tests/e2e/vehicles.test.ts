@@ -99,7 +99,7 @@ test('the sheet below a drawing goes with the finger, and stays where it is let 
     await touch('touchMove', begun + 10 - way)
     await page.waitForTimeout(20)
   }
-  expect(Math.abs((await top()) - (begun - 200))).toBeLessThan(30)
+  await expect.poll(async () => Math.abs((await top()) - (begun - 200)), patience).toBeLessThan(30)
   await touch('touchEnd')
   await expect.poll(top, patience).toBeLessThan(60)
 })
