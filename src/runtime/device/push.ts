@@ -58,7 +58,7 @@ export async function subscribe(received: (message: PushMessage) => void, tapped
 
 /** The name under which the push service knows this device; empty when it gets none. */
 export async function clientId() {
-  if (hasPush && !client) await inTime(register(), patience).catch((error) => console.error('push', error))
+  if (hasPush && !client) await inTime(register(), patience).catch((error) => console.warn('push', error))
   return client
 }
 
