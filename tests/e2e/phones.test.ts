@@ -37,7 +37,7 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
   await phone.restart()
   await expect.poll(() => remarks.inputValue(), patience).toBe('周五前送到')
   if (system === 'android') {
-    await phone.emit('App.backButton')
+    await phone.pressBack()
     await page.getByRole('button', { name: '继续编辑' }).tap()
     expect(await remarks.inputValue()).toBe('周五前送到')
     await pause(page)
@@ -195,10 +195,10 @@ test('what Android tells twice counts once, and a picture is there though the ap
   await expect.poll(() => calls('PushNotifications.requestPermissions'), patience).toBe(2)
   await tapMessage()
   expect(await page.locator('[data-path="pages/user/message/list"]').count()).toBe(1)
-  await emit('App.backButton')
+  await phone.pressBack()
   await at('pages/index/index').waitFor()
   // What is still printed or sent goes on.
-  await emit('App.backButton')
+  await phone.pressBack()
   await expect.poll(() => calls('App.minimizeApp'), patience).toBe(1)
 
   const count = await openRoute(page, 'pages/capacity/checkInventory/checkInventory')
