@@ -7,7 +7,7 @@ export async function fetchPart<Part>(load: () => Promise<Part>) {
   try {
     return await load()
   } catch (error) {
-    told.add(error as Error)
+    if (error instanceof Error) told.add(error)
     throw error
   }
 }
