@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openApp, patience, pause } from './app.ts'
+import { isFree, openApp, patience, pause } from './app.ts'
 
 const home = 'pages/index/index'
 
@@ -59,6 +59,7 @@ test('a changed password counts at once, also when the answer got lost', async (
   await standin({ calls: { userChangePassword: { fault: 'drop', times: 2 } } })
   await page.getByRole('button', { name: '保存' }).tap()
   await page.getByText('请求超时').waitFor()
+  await isFree(form)
   await pause(page)
   await page.getByRole('button', { name: '保存' }).tap()
   await page.getByText('密码修改成功，请重新登入！').waitFor()

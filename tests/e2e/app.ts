@@ -35,6 +35,9 @@ export async function pause(page: Page) {
   await page.waitForTimeout(600)
 }
 
+/** When an answer got lost, what was sent is looked for, and until that has ended its form takes no tap. */
+export const isFree = (form: Locator) => expect.poll(() => form.locator('[inert]').count(), patience).toBe(0)
+
 /**
  * What the app asks of these addresses waits until the function returned is called, so that what is done meanwhile
  * really comes before the answer.

@@ -16,18 +16,24 @@ test('a reload returns to the page as it was opened, with the home page below it
 
 test('a bill survives a reload, but no address holds more than its number, and no link can bring one', async () => {
   const check = 'pages/capacity/offer/check/check'
-  const quotation = { pquotationcode: 'BJ1', customername: '老王修理厂', totalamount: 5, approval: 0 }
+  const { page, at } = await openApp({ user: 'admin' })
+  const quotation = await page.evaluate(async () => {
+    const headers = { token: JSON.parse(localStorage.getItem('Token') ?? '') }
+    const reply = await fetch('/api/quotation/page?approval=0&current=1&size=1', { headers })
+    return (await reply.json()).data.records[0]
+  })
+  const name: string = quotation.customername
   const record = `${check}?i=${encodeURIComponent(JSON.stringify(quotation))}`
-  const { page, at } = await openApp({ user: 'admin', route: record })
+  await openRoute(page, record)
   await at(check).getByRole('button', { name: '审核' }).waitFor()
   await page.reload()
-  await at(check).getByText('老王修理厂').waitFor()
-  expect(decodeURIComponent(page.url())).not.toContain('BJ1')
+  await at(check).getByText(name).waitFor()
+  expect(decodeURIComponent(page.url())).not.toContain(name)
 
   const linked = await page.context().newPage()
   await linked.goto(`${new URL(page.url()).origin}/#/${record}`)
   await pageAt(linked, check).waitFor()
-  expect(await linked.getByText('老王修理厂').count()).toBe(0)
+  expect(await linked.getByText(name).count()).toBe(0)
   expect(await pageAt(linked, check).getByRole('button', { name: '审核' }).count()).toBe(0)
 })
 
