@@ -46,7 +46,12 @@ test('who types a search and turns the phone goes on there, with the list where 
     )
   // For a moment after a page has opened, a cover keeps stray taps off it.
   await expect.poll(async () => (await seen())[0], patience).toBe('search')
-  const [, first] = await seen()
+  /** It may be half behind the head. */
+  const first = await goods.locator('.pinned').evaluate((head) => {
+    const rows = [...head.closest('.page')!.querySelectorAll('.goods')]
+    const edge = head.getBoundingClientRect().bottom + 1
+    return rows.find((row) => row.getBoundingClientRect().bottom > edge)?.querySelector('strong')?.textContent
+  })
   await page.setViewportSize({ width: 844, height: 390 })
   await openKeyboard(page, 200)
   await expect.poll(seen, patience).toEqual(expect.arrayContaining(['search', first]))
