@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openPhone, pause } from './app.ts'
+import { fillBill, openApp, openPhone, pause, scan } from './app.ts'
 import { answerOtherwise } from './otherBackend.ts'
 
 /** The app works with backends of other habits, too. */
@@ -10,6 +10,53 @@ async function prepare(page: Page) {
   const refused = await answerOtherwise(page)
   onTestFinished(() => expect(refused).toEqual([]))
 }
+
+test('a bill is sold and changed, goods are counted, and a customer pays, whatever the backend’s habits', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: 'pages/outbound/index/index', prepare })
+  const bill = await fillBill({ page, at })
+  const sold = at('pages/outbound/checkStorage/checkStorage')
+  await bill.getByText('审核', { exact: true }).tap()
+  for (const note of ['甲', '乙']) {
+    await sold.getByRole('button', { name: '反审核' }).waitFor()
+    await pause(page)
+    await sold.getByRole('button', { name: '反审核' }).tap()
+    await bill.getByText('草稿', { exact: true }).waitFor()
+    await bill.getByLabel('备注').fill(note)
+    await pause(page)
+    await bill.getByText('审核', { exact: true }).tap()
+  }
+  await sold.getByRole('button', { name: '反审核' }).waitFor()
+
+  const counting = await openRoute(page, 'pages/capacity/checkInventory/checkInventory')
+  await counting.getByText('每扫一次加一').waitFor()
+  for (const [place, goods] of ['HC00001', 'HC00002'].entries()) {
+    await scan(page, goods)
+    await counting.getByText('实盘 1').nth(place).waitFor()
+  }
+
+  const debts = await openRoute(page, 'pages/collection/collection')
+  await debts.locator('input:visible').fill('K00001')
+  await debts.getByText('搜索').first().tap()
+  // Those of others go with the search's answer.
+  const debt = debts.locator('article:visible', { hasText: 'K00001' }).filter({ hasText: '城东店' })
+  const owed = Number((await debt.locator('.amount').textContent())?.slice(1))
+  await debt.getByRole('button', { name: '收欠款' }).tap()
+  const bills = at('pages/collection/list')
+  await bills.getByRole('button', { name: '全选', disabled: false }).tap()
+  await bills.getByRole('button', { name: '结算' }).tap()
+  const payment = at('pages/collection/add')
+  await payment.getByPlaceholder('请输入本次收款金额').fill('80')
+  await payment.getByPlaceholder('选择支付方式').tap()
+  await page.getByRole('option', { name: '现金' }).tap()
+  await page.getByRole('option').first().waitFor({ state: 'hidden' })
+  await pause(page)
+  await payment.getByText('确认结算').tap()
+  await page.getByText('完成', { exact: true }).tap()
+  await debt
+    .getByText(`¥${(owed - 80).toFixed(2)}`)
+    .first()
+    .waitFor()
+})
 
 test('goods are bought and received line by line, whatever the backend’s habits', async () => {
   const { page, at } = await openPhone({ prepare })
