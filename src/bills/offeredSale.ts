@@ -29,6 +29,6 @@ export const saleOf = (offer: Bill): Bill => ({
 
 /** The same by what the quotation says now: it may have been revised since the sale was begun. */
 export async function offeredSale(pquotationcode: string, comno?: string) {
-  const offer = (await $u.run<Bill>('quotation', { pquotationcode, ...inShop(comno) }))?.data
-  return offer && saleOf(offer)
+  const offer = (await $u.run('quotation', { pquotationcode, ...inShop(comno) }))?.data
+  return offer ? saleOf(offer) : undefined
 }

@@ -41,7 +41,7 @@ export async function priced(
 ): Promise<Partial<Line> | undefined> {
   if (!customerCode) return { price: num(row.price), falseprice: num(row.price) }
   const [reply, discount] = await Promise.all([
-    $u.run<{ customerlastshopprice?: Figure; customerlastfalseprice?: Figure } | null>('outdGetLastPrice', {
+    $u.run('outdGetLastPrice', {
       itemCode: row.itemcode,
       customerCode,
       ...inShop(shop),

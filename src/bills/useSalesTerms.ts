@@ -8,7 +8,6 @@ import { askPaid } from '@/components/askPaid'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
-import type { Figure } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 import { inTime } from '@/runtime/wait'
 import { takenOff } from './details'
@@ -51,7 +50,7 @@ export function useSalesDiscount(isReturn = false) {
     // What a colleague let off, or somebody in another month, isn't in the sum.
     const isIn = operatorcode === storage.get('UserInfo')?.usercode && docdate.startsWith($T.dateStr(true).slice(0, 7))
     const before = isIn ? num(discountamount) : 0
-    const given = await $u.run<{ discountAmount?: Figure }>('getUserPreferentialRecord', {}, { quiet: true })
+    const given = await $u.run('getUserPreferentialRecord', {}, { quiet: true })
     letOff.value = given && num(given.data?.discountAmount) - before
   }
   function wrong({ discountamount, ...bill }: Bill) {
@@ -87,7 +86,7 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   const advance = ref<number>()
   async function load({ customercode, comno }: Bill) {
     const asked = { customercode, ...inShop(comno) }
-    const paid = await $u.run<{ prereceiveamount?: Figure }>('prereceiveGetamoun', asked, { quiet: true })
+    const paid = await $u.run('prereceiveGetamoun', asked, { quiet: true })
     advance.value = num(paid?.data?.prereceiveamount)
   }
 
@@ -135,7 +134,7 @@ export async function collect(bill: Bill) {
   if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0) return true
   if (is((await withArrears(bill)).isarrear, 1)) return true
   // There are other ways to pay: nobody waits long for a picture.
-  const answer = $u.run<string>('shopGetPayeeCode', inShop(bill.comno), { quiet: true })
+  const answer = $u.run('shopGetPayeeCode', inShop(bill.comno), { quiet: true })
   const code = (await inTime(answer, 3000).catch(() => undefined))?.data
   return !code || askPaid(due, code)
 }

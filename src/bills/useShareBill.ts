@@ -30,7 +30,7 @@ export function useShareBill() {
     const { site, login: picture } = config.share
     if (!site) return toast('未设置分享网站，暂不能分享')
     const { billType, number: billCode, comno } = bill
-    const reply = await $u.run<string>('shareTokenToken', { billType, billCode, ...inShop(comno) })
+    const reply = await $u.run('shareTokenToken', { billType, billCode, ...inShop(comno) })
     if (!reply) return
     if (!reply.data) return toast('分享失败，请重新分享')
     const { shareLink, officeMessenger } = await import('@/runtime/device/share')

@@ -1,5 +1,8 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
 import type { MemberCard } from '@/common/worksheet'
 import type { Figure, Line } from './goods'
+import type { PrintedBill } from './printing'
 
 /** What documents with goods lines have in common, and the fields in which they keep it. */
 export interface Bill {
@@ -101,6 +104,16 @@ export interface Bill {
 }
 export type BillField = keyof Bill
 
+/** What goods were sold or bought at before. */
+export interface Trade {
+  customername?: string
+  suppliername?: string
+  price?: Figure
+  incost?: Figure
+  docdate: string
+  qty: Figure
+}
+
 /** The pages of any document with goods. */
 export interface EditorUse {
   /** A stored draft: `e` names it, `i` is the bill itself. A new one begins with what stands in `from`. */
@@ -146,6 +159,66 @@ export interface SalesPickerUse {
 interface ReturnPickerUse {
   query: GoodsQuery & { i?: string }
   answers: { backData: Picked }
+}
+
+type Rows<R> = Reply<Paged<R> | null>
+/** As it is stored now, and as its save or a step has left it. */
+type Stored = Reply<Bill | null>
+declare module '@/api/request' {
+  interface Replies {
+    outmPage: Rows<Bill>
+    outmPageAllot: Rows<Bill>
+    outmReturnPage: Rows<Bill>
+    outmGetVoByFP: Stored
+    outmSave: Stored
+    outmUpdate: Stored
+    outmCheckBill: Stored
+    outmunCheckBill: Stored
+    outmSettleBill: Stored
+    outmunSettleBill: Stored
+    outmCheckReturnBill: Stored
+    outmUnCheckReturnBill: Stored
+    outmSettleReturnBill: Stored
+    outmUnSettleReturnBill: Stored
+    inmPage: Rows<Bill>
+    inmpageAllot: Rows<Bill>
+    inmReturnPage: Rows<Bill>
+    inmGetVoByFP: Stored
+    inmSave: Stored
+    inmUpdate: Stored
+    inmCheckBill: Stored
+    inmunCheckBill: Stored
+    inmSettleBill: Stored
+    inmunSettleBill: Stored
+    inmSaveReturn: Stored
+    inmUpdateReturn: Stored
+    inmCheckReturnBill: Stored
+    inmUncheckReturnBill: Stored
+    inmSettleReturnBill: Stored
+    inmUnSettleReturnBill: Stored
+    quotationPage: Rows<Bill>
+    quotation: Stored
+    quotationSave: Stored
+    quotationUpdate: Stored
+    quotationVerify: Stored
+    quotationantiVerify: Stored
+
+    /** Goods that can go back. */
+    outdReturnPage: Rows<Line>
+    inmIndpage: Rows<Line>
+    outmItemoutstock: Rows<Trade>
+    inmIteminstock: Rows<Trade>
+    /** Of the customer. */
+    outdGetLastPrice: Reply<{ customerlastshopprice?: Figure; customerlastfalseprice?: Figure } | null>
+    /** In percent off. */
+    memberQueryRate: Reply<Figure | null>
+    /** Let off this month by whoever asks. */
+    getUserPreferentialRecord: Reply<{ discountAmount?: Figure } | null>
+    outmGetVoByFPPrint: Reply<PrintedBill | null>
+    /** Tokens that open the bill for others. */
+    shareTokenToken: Reply<string | null>
+    appShareOrder: Reply<string | null>
+  }
 }
 
 declare module '@/lists/records' {

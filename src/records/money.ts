@@ -1,3 +1,4 @@
+import type { Reply } from '@/api/request'
 import type { Figure } from './goods'
 import type { Party, Staff } from './people'
 
@@ -143,6 +144,13 @@ interface HistoryUse {
 interface InquiryUse {
   /** One day. */
   query: { date?: string }
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    /** What is left of money that the customer has paid in advance. */
+    prereceiveGetamoun: Reply<{ prereceiveamount?: Figure } | null>
+  }
 }
 
 declare module '@/lists/records' {

@@ -1,3 +1,4 @@
+import type { Paged } from '@/api'
 import type { Reply } from '@/api/request'
 import type { Figure } from './goods'
 import type { Switch } from './session'
@@ -117,6 +118,12 @@ interface ChooserUse {
   /** The shop in which somebody is looked for. */
   query: { comno?: string }
   answers: { backData: { selectedList: Party; isNew?: boolean } }
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    customermAddressPage: Reply<Paged<Address> | null>
+  }
 }
 
 declare module '@/lists/records' {

@@ -73,7 +73,8 @@ describe('what a reply means', () => {
   test('a field that is null reads as if it were missing, and still replaces what was there', async () => {
     const data = { records: [{ name: null, lines: null, shop: { bins: null, no: 0 } }] }
     const { $u } = await connect(() => ({ code: 0, msg: '', data }))
-    const { name = '--', lines = [], ...rest } = (await $u.api(read)).data.records[0]
+    type Told = { name?: string; lines?: string[]; shop: { bins?: string[] } }
+    const { name = '--', lines = [], ...rest } = (await $u.api<{ records: [Told] }>(read)).data.records[0]
     expect([name, lines, rest]).toEqual(['--', [], { shop: { no: 0 } }])
     expect({ bins: ['A-1'], ...rest.shop }.bins).toBeUndefined()
     expect((await connect(() => say(0)).then(({ $u }) => $u.api(read))).data).toBeNull()
