@@ -135,7 +135,6 @@ export interface Figure {
   num: number | string
 }
 type Summary = Reply<Figure[] | null>
-type Counted = Reply<{ total?: number } | null>
 
 interface Announcements {
   topBanner?: { imgurl: string; name: string }[]
@@ -183,9 +182,6 @@ declare module '@/api/request' {
     erphomeStockcheckmTotal: Summary
     erphomeAuthorityTotal: Summary
     shareCustomerTotalApi: Summary
-    entermPage: Counted
-    entermPage1: Counted
-    pickmPage: Counted
   }
 }
 

@@ -1,3 +1,5 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
 import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse, SalesPickerUse } from './bills'
 import type { Figure, Goods, Line } from './goods'
 import type { Switch } from './session'
@@ -31,6 +33,21 @@ export interface StockTotals {
   reseqty?: Figure
   predeliqty?: Figure
   stayonshelfqty?: Figure
+}
+
+/** Where goods can lie, and what they come in. */
+export interface Warehouse {
+  location: string
+  locationcode: string
+}
+export interface Bin {
+  bin: string
+  locationcounty?: string
+  deliverysort?: string | number
+}
+export interface Unit {
+  currentunit: string
+  mateqty: number
 }
 
 /** Where goods came from and went, and what other shops have of them. */
@@ -122,6 +139,90 @@ declare module '@/records/bills' {
     tolocation?: string
     tolocationcode?: string
     totalqty?: Figure
+  }
+}
+
+type Rows<R> = Reply<Paged<R> | null>
+/** As it is stored now, and as its save or a step has left it. */
+type Stored = Reply<Bill | null>
+declare module '@/api/request' {
+  interface Replies {
+    stockcheckmPage: Rows<Bill>
+    stockcheckm: Stored
+    stockcheckmSave: Stored
+    stockcheckmUpdate: Stored
+    stockCheckAuditApp: Stored
+    priceadjustmPage: Rows<Bill>
+    priceadjustm: Stored
+    priceadjustmSave: Stored
+    priceadjustmUpdate: Stored
+    priceAjustmentAudit: Stored
+    costlossmPage: Rows<Bill>
+    costlossm: Stored
+    costlossmSave: Stored
+    costlossmUpdate: Stored
+    costlossmCostLossAudit: Stored
+    movewaremPage: Rows<Bill>
+    movewaremPage2: Rows<Bill>
+    movewaremPage5: Rows<Bill>
+    movewaremDetail2: Stored
+    movewaremDetail5: Stored
+    movewaremSave2: Stored
+    movewaremUpdate2: Stored
+    movewaremInUpdate: Stored
+    movewaremOutcheck: Stored
+    movewaremOutuncheck: Stored
+    movewaremIncheck: Stored
+    movewaremInuncheck: Stored
+    movewaremInRefuse: Stored
+    movewaremBincheck: Stored
+    movewaremBinuncheck: Stored
+    movewaremDelete2: Stored
+    movestockAudit: Stored
+
+    // Of the cloud warehouse.
+    stockcheckmPage1: Rows<Bill>
+    stockcheckm1: Stored
+    stockcheckmSave1: Stored
+    stockcheckmUpdate1: Stored
+    stockCheckAudit1: Stored
+    stockCheckBackAudit1: Stored
+    stockCheckInvalid1: Stored
+    priceadjustmPage1: Rows<Bill>
+    priceadjustm1: Stored
+    priceadjustmSave1: Stored
+    priceadjustmUpdate1: Stored
+    priceAjustmentAudit1: Stored
+    priceAjustmentInvalid: Stored
+    movewaremPage1: Rows<Bill>
+    movewaremDetail: Stored
+    movewaremSave: Stored
+    movewaremSave1: Stored
+    movewaremUpdate: Stored
+    movewaremUpdate1: Stored
+    movewaremDelete: Stored
+
+    /** Goods by the place where they lie, and all that a shop has of them. */
+    pageStcokm: Rows<StockRow>
+    warehousedPage: Rows<StockRow>
+    warehousedPage1: Rows<StockRow>
+    warehousedPageTj: Rows<StockRow>
+    stockmPageSummary: Rows<StockRow>
+    warehousemPage: Rows<StockRow>
+    stockmInmoutmpage: Rows<StockRow>
+    warehousemSum: Reply<StockTotals | null>
+    stcokmDetail: Reply<StockDetail | null>
+    stcokmUpdate: Reply<unknown>
+
+    locationList: Reply<Warehouse[] | null>
+    locationList1: Reply<Warehouse[] | null>
+    locationList2: Reply<Warehouse[] | null>
+    locationList4: Reply<Warehouse[] | null>
+    findWarehouseQueryList: Reply<Warehouse[] | null>
+    binPage: Rows<Bin>
+    binPage1: Rows<Bin>
+    binPage5: Rows<Bin>
+    itemUnitsList: Reply<Unit[] | null>
   }
 }
 

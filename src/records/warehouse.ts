@@ -1,3 +1,5 @@
+import type { Paged } from '@/api'
+import type { Reply } from '@/api/request'
 import type { Figure, Goods } from './goods'
 
 /** What the warehouse has to do: goods that come in or go out with a bill, and are counted on the way. */
@@ -114,6 +116,67 @@ export interface TaskLine extends Partial<Goods> {
   packageqty?: Figure
   totalsendqty?: Figure
   mateqty?: Figure
+}
+
+type Rows<R> = Reply<Paged<R> | null>
+/** Any data say that it has worked. */
+type Done = Reply<unknown>
+declare module '@/api/request' {
+  interface Replies {
+    entermPage: Rows<InboundTask>
+    entermPage1: Rows<InboundTask>
+    entermLackPage: Rows<InboundTask>
+    enterdPage: Rows<TaskLine>
+    enterdPage1: Rows<TaskLine>
+    enterdPage3: Rows<TaskLine>
+    enterdLackPage: Rows<TaskLine>
+    entermCheck: Done
+    entermCancel: Done
+    entermCheckSave: Done
+    entermCheckSaveOne: Done
+    entermCheckFinish: Done
+    entermCheckCancel: Done
+    entermReceive: Done
+    entermReceiveSave: Done
+    entermReceiveSaveOne: Done
+    entermRreceiveFinish: Done
+    entermReceiveCancel: Done
+    entermCheckAgain: Done
+    entermConfirmLack: Done
+    /** Success means that nobody has begun to put the bill's goods away. */
+    entermIsInmUnCheckBill: Done
+
+    leavemPage: Rows<OutboundTask>
+    leavemPageLeavedList: Rows<TaskLine>
+    /** Number of the new pick list. */
+    leavemSavePickm: Reply<string | null>
+    pickmPage: Rows<PickList>
+    pickmPagePickdList: Rows<TaskLine>
+    pickmStartPickm: Done
+    pickmOrderPickingBatch: Done
+    pickmFinishPickm: Done
+    pickmCancel: Done
+    differencemPage: Rows<ShippingDifference>
+    differencemDifferencedList: Rows<TaskLine>
+    differencemCheckAgainDiff: Done
+    differencemConfirmLackDiff: Done
+
+    /** Who waits for goods, and for which. */
+    pickdGetCompnayPage: Rows<Consignee>
+    pickdGetCompnayList: Reply<TaskLine[] | null>
+    packagemGetDetailsList: Reply<Box[] | null>
+    packagemPageHistory: Rows<Box>
+    packagedGetDetailsList: Reply<TaskLine[] | null>
+    packagemSave: Done
+    packagemUpdate: Done
+    packagemSetBox: Done
+    packagemShut: Done
+    packagemComplete: Done
+    packagemUnpacking: Done
+    transportmPage: Rows<ShippingNote>
+    transportdPage: Rows<TaskLine>
+    transportmSave: Done
+  }
 }
 
 declare module '@/lists/records' {

@@ -4,6 +4,7 @@ import { num } from '@/common/figures'
 import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { isIn, type Step } from '@/lists/steps'
+import type { Bin, Warehouse } from '@/records/stock'
 import type { InboundTask, ShippingDifference, TaskLine } from '@/records/warehouse'
 import { toast } from '@/runtime/feedback'
 import { nameLacking } from './lines'
@@ -12,15 +13,6 @@ import { nameLacking } from './lines'
 
 const remarks = { label: '备注', field: 'remarks', hint: '选填' } as const
 const note = { ...remarks, kind: 'note' } as const
-interface Warehouse {
-  location: string
-  locationcode: string
-}
-interface Bin {
-  bin: string
-  deliverysort?: string | number
-  locationcounty?: string
-}
 
 /** Where goods lie that have turned up. */
 const place: readonly FormRow<InboundTask>[] = [

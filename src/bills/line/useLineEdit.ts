@@ -6,10 +6,11 @@ import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
 import { readCode } from '@/components/readCode'
 import type { Line, LineField } from '@/records/goods'
+import type { Bin, Unit, Warehouse } from '@/records/stock'
 import { toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
 import { type BillSettings, countOf, isFigure, type LineKind, type LineRow, lineRefusal, stepped } from './line'
-import type { Bin, Places, Unit, Warehouse } from './usePlaces'
+import type { Places } from './usePlaces'
 
 /** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
 const placeFields = ({ field }: LineRow) => {

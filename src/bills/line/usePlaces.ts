@@ -1,20 +1,7 @@
 import { $u, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { onRecordChanged } from '@/lists/records'
-
-export interface Warehouse {
-  location: string
-  locationcode: string
-}
-export interface Bin {
-  bin: string
-  locationcounty?: string
-  deliverysort?: string | number
-}
-export interface Unit {
-  currentunit: string
-  mateqty: number
-}
+import type { Bin, Unit, Warehouse } from '@/records/stock'
 
 /** Asks once for each key, until somebody changes what can be chosen; a question that failed is asked again next time. */
 function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
@@ -35,9 +22,7 @@ export function usePlaces(shop: () => string | undefined) {
     units: once((unitscode) => everyRow<Unit>('itemUnitsList', { unitscode, ...inShop(shop()) })),
     /** Where goods can go: none that is closed. */
     targets: once(() => everyRow<Warehouse>('locationList1', { status: 0, ...inShop(shop()) })),
-    warehouses: once(
-      async () => (await $u.run<Warehouse[] | null>('locationList', { id: 1, ...inShop(shop()) }))?.data ?? undefined,
-    ),
+    warehouses: once(async () => (await $u.run('locationList', { id: 1, ...inShop(shop()) }))?.data ?? undefined),
     /** Those of a warehouse where goods go, which may be another shop's. */
     targetBins: once((locationcode) => everyRow<Bin>('binPage1', { locationcode })),
     bins: once((locationcode) => everyRow<Bin>('binPage', { locationcode, ...inShop(shop()) })),

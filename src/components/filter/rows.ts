@@ -1,5 +1,6 @@
 import { $u } from '@/api'
 import { everyRow } from '@/api/everyRow'
+import type { Warehouse } from '@/records/stock'
 import { useStore } from '@/store'
 import { entriesOf } from '../dictionary'
 
@@ -71,8 +72,7 @@ export type Picker =
 const dictionary = (id: number): Picker => ({
   list: async () => (await entriesOf(id))?.map(({ name }) => ({ name })),
 })
-type Location = { location: string }
-const places = (read: () => Promise<Location[] | undefined>): Picker => ({
+const places = (read: () => Promise<Pick<Warehouse, 'location'>[] | undefined>): Picker => ({
   list: async () => (await read())?.map(({ location }) => ({ name: location })),
 })
 
@@ -81,7 +81,7 @@ export const payment = dictionary(1)
 export const department = dictionary(8)
 export const warehouse = places(() => everyRow('locationList', { status: 0 }))
 export const anyWarehouse = places(async () => {
-  const reply = await $u.run<Location[] | null>('findWarehouseQueryList')
+  const reply = await $u.run('findWarehouseQueryList')
   return reply && (reply.data ?? [])
 })
 

@@ -1,4 +1,4 @@
-import { $u, type Paged } from '@/api'
+import { $u } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
@@ -36,7 +36,7 @@ const stockOf = (shop = worker().comno, word: Asked = {}) => ({
 export const findShelves = (shop: string | undefined, word?: Asked, options?: { quiet: boolean }) =>
   everyRow<StockRow>('pageStcokm', { ...stockOf(shop, word), size: 999 }, options)
 export async function countShelves(shop: string | undefined, word?: Asked) {
-  const reply = await $u.run<Paged<StockRow> | null>('pageStcokm', { ...stockOf(shop, word), current: 1, size: 1 })
+  const reply = await $u.run('pageStcokm', { ...stockOf(shop, word), current: 1, size: 1 })
   return reply && num(reply.data?.total)
 }
 export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Shelved => ({
