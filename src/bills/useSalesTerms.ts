@@ -13,7 +13,7 @@ import { inTime } from '@/runtime/wait'
 import { takenOff } from './details'
 import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
 import { billSettings, limitOf } from './line/line'
-import { fromAdvance, withArrears } from './terms'
+import { fromAdvance } from './terms'
 
 /** Without what is off the lines, and off the bill as a whole. */
 const dueOf = ({ totalsumamount, totaldiscountamount, discountamount }: Bill) =>
@@ -131,8 +131,7 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
  */
 export async function collect(bill: Bill) {
   const due = bill.acctype === fromAdvance ? 0 : tidy(dueOf(bill) - num(bill.prereceiveamount))
-  if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0) return true
-  if (is((await withArrears(bill)).isarrear, 1)) return true
+  if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0 || is(bill.isarrear, 1)) return true
   // There are other ways to pay: nobody waits long for a picture.
   const answer = $u.run('shopGetPayeeCode', inShop(bill.comno), { quiet: true })
   const code = (await inTime(answer, 3000).catch(() => undefined))?.data
