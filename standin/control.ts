@@ -15,6 +15,8 @@ export interface Switches {
   ships?: boolean
   /** The firm becomes as large as it is after five years, with so many articles. */
   grow?: number
+  /** Everybody is told what goods cost, as other backends do: the app has to keep it. */
+  tellsCosts?: boolean
   /** All data are as at the start, and nobody is signed in. */
   reset?: boolean
 }

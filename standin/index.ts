@@ -174,7 +174,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
       const result = handler({ ...inPath, ...readForm(search), ...sent }, call)
       const { data, extra } = result instanceof Answer ? result : new Answer(result ?? null, undefined)
       const reply = { code: 0, msg: '', data, extra }
-      return session && !seesCost(call) ? withoutCosts(reply) : reply
+      return session && !world.switches.tellsCosts && !seesCost(call) ? withoutCosts(reply) : reply
     }
     const reply = answerOnce(world, name, request.headers['idempotency-key'], carryOut)
     if (fault?.fault === 'drop') {

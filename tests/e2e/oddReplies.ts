@@ -1,6 +1,7 @@
 /**
  * Lets the app read replies as other backends write them: of each record a third of the fields is null, a third has
- * numbers as texts or texts as numbers. With the next record it's another third. Runs in the browser, before the app.
+ * numbers as texts or texts as numbers. With the next record it's another third. Goods cost so much that whatever the
+ * app makes of it shows. Runs in the browser, before the app.
  */
 export function makeRepliesOdd() {
   /** What the app starts with, and what tells records and their states apart, is there with every backend. */
@@ -15,6 +16,7 @@ export function makeRepliesOdd() {
     if (!value || typeof value !== 'object') return value
     return Object.fromEntries(
       Object.entries(value).map(([name, part], place) => {
+        if (typeof part === 'number' && /cost/i.test(name)) return [name, 4e9 + 0.5]
         const kind = isKey.test(name) ? 1 : (place + shift) % 3
         if (kind === 0) return [name, null]
         return [name, typeof part === 'object' ? odd(part, shift) : kind === 1 ? turn(part) : part]
