@@ -134,6 +134,8 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   return {
     place,
     scans,
+    /** Another one with each scan that counts. */
+    latest,
     /** The place of the line that was counted last; -1 without one. */
     last,
     count(code: string) {
