@@ -1,4 +1,7 @@
-/** What a finger swipes, a mouse drags; wheels turn with its own wheel. The kit's controls know only fingers: there the mouse is one. */
+/**
+ * What a finger swipes, a mouse drags and arrows turn; wheels turn with its own wheel. The kit's controls know only
+ * fingers: there the mouse is one, and so are the keys.
+ */
 
 /** What listens to fingers and has no other way. */
 const swiped = '.van-swipe, .van-picker-column, .van-slider__button, [data-drags]'
@@ -25,20 +28,41 @@ function turnWheel(wheel: Element, by: number) {
   entries[Math.min(Math.max(now + steps, 0), entries.length - 1)]?.click()
 }
 
+interface Place {
+  clientX: number
+  clientY: number
+}
+function touch(
+  type: 'touchstart' | 'touchmove' | 'touchend',
+  target: Element | undefined,
+  { clientX, clientY }: Place,
+) {
+  const finger = { identifier: 0, target, clientX, clientY }
+  const touches = type === 'touchend' ? [] : [finger]
+  const event = new Event(type, { bubbles: true, cancelable: true })
+  target?.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }))
+}
+
+const trackOf = (swipe?: Element | null) => swipe?.querySelector<HTMLElement>('.van-swipe__track')
+/** Each as a finger would that goes over most of it. */
+function turnPages(track: HTMLElement, pages: number) {
+  const width = track.parentElement!.clientWidth
+  const [start, end] = pages > 0 ? [width, width / 4] : [width / 4, width]
+  for (let turned = 0; turned < Math.abs(pages); turned++) {
+    touch('touchstart', track, { clientX: start, clientY: 0 })
+    touch('touchmove', track, { clientX: end, clientY: 0 })
+    touch('touchend', track, { clientX: end, clientY: 0 })
+  }
+}
+
 export function followGestures() {
   let start: { x: number; y: number } | undefined
   let isMoved = false
   let finger: Element | undefined
   let strip: Element | undefined
 
-  function tell(type: string, { clientX, clientY }: MouseEvent) {
-    const touch = { identifier: 0, target: finger, clientX, clientY }
-    const touches = type === 'touchend' ? [] : [touch]
-    const event = new Event(type, { bubbles: true, cancelable: true })
-    finger?.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: [touch] }))
-  }
   function letGo(event: PointerEvent) {
-    if (start) tell('touchend', event)
+    if (start) touch('touchend', finger, event)
     start = undefined
   }
   addEventListener('pointerdown', (event) => {
@@ -48,7 +72,7 @@ export function followGestures() {
     isMoved = false
     finger = target.closest(swiped) ? target : undefined
     strip = finger ? undefined : stripAt(target)
-    tell('touchstart', event)
+    touch('touchstart', finger, event)
   })
   addEventListener('pointermove', (event) => {
     if (!start) return
@@ -56,7 +80,7 @@ export function followGestures() {
     if (!event.buttons) return letGo(event)
     isMoved ||= Math.hypot(event.clientX - start.x, event.clientY - start.y) > reach
     if (!isMoved) return
-    tell('touchmove', event)
+    touch('touchmove', finger, event)
     if (strip) strip.scrollLeft -= event.movementX
   })
   addEventListener('pointerup', letGo)
@@ -72,6 +96,25 @@ export function followGestures() {
     event.stopImmediatePropagation()
   }
   addEventListener('click', swallow, true)
+
+  addEventListener('keydown', ({ key, target }) => {
+    const way = { ArrowLeft: -1, ArrowRight: 1 }[key]
+    const track = trackOf((target as Element).closest('.van-swipe, .van-image-preview'))
+    if (way && track) turnPages(track, way)
+  })
+  // Tab may lead to another page, of which the browser would show a part.
+  addEventListener('focusin', ({ target }) => {
+    const swipe = (target as Element).closest<HTMLElement>('.van-swipe')
+    const track = trackOf(swipe)
+    if (!swipe || !track) return
+    const pages = [...track.children]
+    // Those that go round may stand before the first or behind the last.
+    const shown = Math.round(-new DOMMatrix(track.style.transform).e / swipe.clientWidth) + pages.length
+    turnPages(track, pages.findIndex((page) => page.contains(target as Element)) - (shown % pages.length))
+    requestAnimationFrame(() => {
+      swipe.scrollLeft = 0
+    })
+  })
 
   // A sign without words says what it stands for.
   addEventListener('pointerover', ({ target, pointerType }) => {
