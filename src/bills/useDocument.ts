@@ -5,7 +5,7 @@ import { useShownRecord } from '@/lists/records'
 import type { Life } from '@/lists/steps'
 import { changes, keepInSight } from '@/lists/versions'
 import type { Bill } from '@/records/bills'
-import { usePage } from '@/runtime/pages'
+import { type Page, usePage } from '@/runtime/pages'
 import type { BillDocument } from './documents/document'
 import { enteredOn } from './entered'
 
@@ -21,6 +21,15 @@ export async function readBill({ operations, number, code, names }: BillDocument
   return stored ? { comno: bill.comno, ...stored } : undefined
 }
 
+/** A link may name a bill by its number alone. */
+const readName = ({ number }: BillDocument, page: Page): Bill => ({
+  [number]: page.text(number) || undefined,
+  functioncode: page.text('functioncode') || undefined,
+  comno: page.text('shopCode') || undefined,
+})
+const writeName = ({ number }: BillDocument, { [number]: code, functioncode, comno: shopCode }: Bill) =>
+  code ? { [number]: code, functioncode, shopCode } : {}
+
 /**
  * For a page that is there for one step, given by its name or by the page: the step, what became of it, and the bill.
  * `shown` readies that for the page.
@@ -28,8 +37,10 @@ export async function readBill({ operations, number, code, names }: BillDocument
 export function useStepPage(document: BillDocument, which: string, shown = (bill: Bill) => bill) {
   const step = document.steps.find(({ name, on }) => which === name || which === on)
   if (!step) throw new Error(`There is no step ${which}`)
-  const page = usePage<{ query: { i?: Bill; was?: Bill } }>()
-  const given = page.record('i')
+  const page = usePage()
+  const given: Bill | undefined =
+    page.record('i') ?? (page.text(document.number) ? readName(document, page) : undefined)
+  page.named.value = () => writeName(document, given ?? {})
   async function read(bill: Bill, options?: CallOptions) {
     const stored = await readBill(document, bill, options)
     return stored && shown(stored)
@@ -64,13 +75,7 @@ export function useStepPage(document: BillDocument, which: string, shown = (bill
 export function useDocument(document: BillDocument, bill: () => Bill, refresh: () => unknown) {
   const page = usePage()
   const { number } = document
-  /** A link may name it by its number alone. */
-  const named = (): Bill => ({
-    [number]: page.text(number) || undefined,
-    functioncode: page.text('functioncode') || undefined,
-    comno: page.text('shopCode') || undefined,
-  })
-  const key: Bill = page.record('i') ?? page.record('e') ?? named()
+  const key: Bill = page.record('i') ?? page.record('e') ?? readName(document, page)
 
   const numberOf = () => bill()[number] || key[number]
   /** Until it was read there is nothing else to see. */
@@ -81,10 +86,7 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
     return stored
   }
   const identity = (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id, comno: bill().comno ?? key.comno })
-  page.named.value = () => {
-    const { [number]: code, comno: shopCode } = identity()
-    return code ? { [number]: code, functioncode: bill().functioncode ?? key.functioncode, shopCode } : {}
-  }
+  page.named.value = () => writeName(document, { ...identity(), functioncode: bill().functioncode ?? key.functioncode })
   return {
     page,
     key,

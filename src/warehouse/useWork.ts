@@ -14,6 +14,7 @@ import { storage } from '@/runtime/storage'
 import { figuresOf, findLine, withMore } from './count'
 import { fullRefusal, nameLacking } from './lines'
 import { isGoods, pairUp, unpaired } from './pairing'
+import { useTask } from './tasks'
 import { useTaskLines } from './useTaskLines'
 import type { WorkConfig } from './WorkPage.vue'
 
@@ -34,8 +35,9 @@ export function useWork<T extends object>(
   show: (tab?: number) => void,
 ) {
   const { verb, tally, life, rest, words } = config
-  const page = usePage<{ query: { i?: T } }>()
-  const task = shallowRef(page.record('i') as T)
+  const page = usePage()
+  const { task: given, find } = useTask(life)
+  const task = shallowRef(given as T)
   const works = computed(() => Boolean(task.value) && config.works(task.value))
   const settings = storage.get('systemList')
   const countsPieces = is(settings?.SysWmsScan ?? 1, 0)
@@ -49,6 +51,7 @@ export function useWork<T extends object>(
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   async function load() {
     state.value = 'loading'
+    if (!task.value && (await find())) return
     // The list may be older than what was counted.
     if (task.value && !works.value && unsaved.value) await findMoved()
     await refresh()

@@ -200,3 +200,23 @@ test('arrows turn counters and pictures, and order shortcuts; Tab leaves no page
   await page.keyboard.press('ArrowLeft')
   await preview.getByText(/^1 \/ /).waitFor()
 })
+
+test.each([
+  ['admin', 'capacity/checkInventory/list/list?type=0', ['查看详情', '审核'], 'putCheck/putCheck', 'pstockcheckcode'],
+  ['storeman', 'wmsruku/wmsruku', ['收货'], 'wmsruku/add', 'entermcode'],
+  ['storeman', 'wmsjianhuo/wmsjianhuo', ['拣货'], 'wmsjianhuo/add', 'pickmcode'],
+] as const)(
+  '%s: what is opened from %s opens in another tab by its address',
+  async (user, list, steps, opened, key) => {
+    const { page } = await openApp({ isComputer: true, user, route: `pages/${list}` })
+    for (const name of steps)
+      await page.locator('.page:not(.page-away)').getByText(name, { exact: true }).first().click()
+    await page.waitForURL(({ hash }) => hash.includes(`${opened}?`) && hash.includes(`${key}=`))
+    const number = new URLSearchParams(page.url().split('?')[1]).get(key)!
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    await other.getByText(number).first().waitFor()
+    // What it is opened for can be done there, too.
+    await other.locator('.foot button').last().waitFor()
+  },
+)
