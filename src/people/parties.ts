@@ -29,7 +29,7 @@ export const cardOf = (party: Party, ownState = true, usualType = '') => ({
 export const namesakes =
   (type: 0 | 1) =>
   async ({ customername }: Partial<Party>) => {
-    const reply = await $u.run<Party[] | null>('customermListByName', { customername, type })
+    const reply = await $u.run('customermListByName', { customername, type })
     return reply && (reply.data ?? [])
   }
 

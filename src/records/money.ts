@@ -1,3 +1,4 @@
+import type { Paged } from '@/api'
 import type { Reply } from '@/api/request'
 import type { Figure } from './goods'
 import type { Party, Staff } from './people'
@@ -146,10 +147,52 @@ interface InquiryUse {
   query: { date?: string }
 }
 
+type Rows<R> = Reply<Paged<R> | null>
+/** As it is stored now, and as its save or a step has left it. */
+type Stored = Reply<MoneyBill | null>
+/** Bills that are about to be settled, and what they came to and are open with. */
+type Chosen = Reply<OpenBill[] | null, { totaloccurrence?: Figure; amountowed?: Figure }>
+/** Success is all that it tells. */
+type Done = Reply<unknown>
 declare module '@/api/request' {
   interface Replies {
+    receivablemPage: Rows<AccountSum>
+    payablemPage: Rows<AccountSum>
+    pageReceivableDetails: Rows<OpenBill>
+    payablemPagePaymentDetails: Rows<OpenBill>
+    receivableManagementDetails: Rows<OpenBill>
+    paymentManagementDetails: Rows<OpenBill>
+    arrearsDetails: Chosen
+    payArrearsDetails: Chosen
+    saveArrears: Done
+    payablemSavePayArrears: Done
+    addReceivabled: Done
+    payablemAddPayabled: Done
+    prereceiveAdd: Done
+    prepayAdd: Done
+    creditLimit: Done
     /** What is left of money that the customer has paid in advance. */
     prereceiveGetamoun: Reply<{ prereceiveamount?: Figure } | null>
+
+    otherIncomePage: Rows<MoneyBill>
+    otherIncomeAmount: Reply<{ totalpayoutamount?: Figure } | null>
+    otherIncome: Stored
+    otherIncomeSave: Stored
+    otherIncomeUpdate: Stored
+    otherIncomeVerify: Stored
+    otherIncomeAntiVerify: Stored
+    otherExpensesPage: Rows<MoneyBill>
+    otherExpensesAmount: Reply<{ totalpayoutamount?: Figure } | null>
+    otherExpenses: Stored
+    otherExpensesSave: Stored
+    otherExpensesUpdate: Stored
+    otherExpensesVerify: Stored
+    otherExpensesAntiVerify: Stored
+    expensePage: Rows<MoneyBill>
+    expenseGetByOne: Stored
+    expenseSave: Stored
+    expenseUpdate: Stored
+    expenseToCheck: Stored
   }
 }
 

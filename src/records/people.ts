@@ -120,9 +120,47 @@ interface ChooserUse {
   answers: { backData: { selectedList: Party; isNew?: boolean } }
 }
 
+type Rows<R> = Reply<Paged<R> | null>
+/** Success is all that it tells. */
+type Done = Reply<unknown>
 declare module '@/api/request' {
   interface Replies {
-    customermAddressPage: Reply<Paged<Address> | null>
+    customermPage: Rows<Party>
+    customermPageoutm: Rows<Party>
+    customermPageSupplier: Rows<Party>
+    customermFindSupplierPage: Rows<Party>
+    customermListByName: Reply<Party[] | null>
+    customerm: Reply<Party | null>
+    customermSave: Reply<Party | null>
+    customermUpdate: Reply<Party | null>
+    getSupplier: Reply<Party | null>
+    customermSaveSupplier: Reply<Party | null>
+    updateSupplier: Reply<Party | null>
+    customermUpdateAapp: Done
+    updateCustomermStatus: Done
+    customermStop: Done
+    customermStart: Done
+    customermDelete: Done
+    updateCustomerUsername: Done
+    customermStopSupplier: Done
+    customermStartSupplier: Done
+    customermDeleteSupplier: Done
+    updateSupplierUsername: Done
+    customermAddressPage: Rows<Address>
+    customermAddressSaveOne: Done
+    customermAddressUpdateOne: Done
+
+    userPage: Rows<Staff>
+    /** Those who hold a position, for colleagues to choose from. */
+    getUserPasition: Rows<Pick<Staff, 'usercode' | 'username'>>
+    user: Reply<Staff | null>
+    userSave: Reply<Staff | null>
+    userUpdate: Reply<Staff | null>
+    userStop: Done
+    userStart: Done
+    userDelete: Done
+    userChangePassword: Done
+    userUpdIsvoicemsg: Done
   }
 }
 
