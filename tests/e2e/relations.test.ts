@@ -50,6 +50,15 @@ test('who looks for a customer among the shipped enquiries stays there', async (
   await expect.poll(() => list.locator('.record .number').allTextContents(), patience).toEqual([number])
 })
 
+test('a tap on a customer’s name opens the card, and calls nobody whose number stands below', async () => {
+  const { at } = await openApp({ user: 'admin', route: enquiries })
+  await at(enquiries).getByRole('tab', { name: '已发货' }).tap()
+  const card = at(enquiries).locator('.record', { hasText: '已发货' }).first()
+  await card.getByRole('button', { name: /拨打电话/ }).waitFor()
+  await card.locator('dt', { hasText: '客户名称' }).locator('+ dd').tap()
+  await at(enquiry).waitFor()
+})
+
 test('whoever calls customers can do so without seeing their numbers', async () => {
   const { at } = await openApp({ user: 'salesman', route: 'pages/access/access?type=workbench' })
   await at('pages/access/access').locator('.record').first().tap()
