@@ -79,8 +79,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   }
   onMounted(async () => {
     if (state.value !== 'ready') return
-    if (putBack()) await settleFirst({ mayAsk: false })
-    if (held()[key]) await refresh()
+    const settled = putBack() ? await settleFirst({ mayAsk: false }) : undefined
+    if (held()[key]) await refresh(Boolean(settled?.found))
     else seen = await latest.seen({ quiet: true })
   })
 
