@@ -99,5 +99,5 @@ test.each([
   answer()
   await page.getByText('新增成功').waitFor()
   await at(customers).getByText('迟到汽修').first().waitFor()
-  expect(await question.isVisible()).toBe(false)
+  await question.waitFor({ state: 'hidden' })
 })
