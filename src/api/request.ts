@@ -14,7 +14,7 @@ import { signature } from './signature'
 import { isAnswered, type Letter, noReason, type RawReply, type Reply, send } from './wire'
 
 export type { CallName } from './samples'
-export type { Reply } from './wire'
+export type { Done, Reply, Rows } from './wire'
 export type Params = object
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */

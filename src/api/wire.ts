@@ -25,6 +25,10 @@ export interface Paged<Row> {
   total?: number
   pages?: number
 }
+/** What a list answers. */
+export type Rows<Row> = Reply<Paged<Row> | null>
+/** Success is all that it tells. */
+export type Done = Reply<unknown>
 
 /** What a rejected call carries; `data` is missing when the server sent no reply. */
 export type RawReply = Partial<HttpReply<Reply>> & {

@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { MemberCard } from '@/common/worksheet'
 import type { Figure, Line } from './goods'
 import type { PrintedBill } from './printing'
@@ -161,7 +160,6 @@ interface ReturnPickerUse {
   answers: { backData: Picked }
 }
 
-type Rows<R> = Reply<Paged<R> | null>
 /** As it is stored now, and as its save or a step has left it. */
 type Stored = Reply<Bill | null>
 declare module '@/api/request' {

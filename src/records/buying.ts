@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { MarketItem } from './market'
 import type { MallAddress } from './procurement'
@@ -107,10 +106,10 @@ export interface MarketOrder extends Receiver {
 
 declare module '@/api/request' {
   interface Replies {
-    shopapItemCollectionList: Reply<Paged<MarketItem> | null>
+    shopapItemCollectionList: Rows<MarketItem>
     shopapiuserOrderCartgetCarList: Reply<MarketCartLine[] | null>
     shopapiuserOmsOrderRecount: Reply<Recount | null>
-    shopapiuserOmsOrderPage: Reply<Paged<MarketOrder> | null>
+    shopapiuserOmsOrderPage: Rows<MarketOrder>
     shopapiuserOmsOrderGetOrderDetail: Reply<MarketOrder | null>
     shopapiuseruserAddressList: Reply<MarketAddress[] | null>
   }

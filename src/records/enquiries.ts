@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Receiver } from './buying'
 import type { Figure } from './goods'
 
@@ -88,7 +87,6 @@ export interface Offer {
   sellerUserName?: string
 }
 
-type Rows<R> = Reply<Paged<R> | null>
 declare module '@/api/request' {
   interface Replies {
     shopapInquiryInquiryPage: Rows<Enquiry>

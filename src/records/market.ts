@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** A car that goods fit. */
@@ -64,7 +63,6 @@ export interface MarketClass {
   itemClassifyList?: MarketClass[]
 }
 
-type Rows<R> = Reply<Paged<R> | null>
 declare module '@/api/request' {
   interface Replies {
     itemClassifyList: Reply<MarketClass[] | null>

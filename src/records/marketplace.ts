@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Rows } from '@/api/request'
 
 /** Beans are the credit of an account of the marketplace. */
 export interface BeanRecord {
@@ -19,7 +18,7 @@ export interface MallBill {
 
 declare module '@/api/request' {
   interface Replies {
-    shopapAccountBeansRecordPage: Reply<Paged<BeanRecord> | null>
-    shopapAccountBillPage: Reply<Paged<MallBill> | null>
+    shopapAccountBeansRecordPage: Rows<BeanRecord>
+    shopapAccountBillPage: Rows<MallBill>
   }
 }

@@ -1,4 +1,4 @@
-import type { Reply } from '@/api/request'
+import type { Done, Reply } from '@/api/request'
 
 /** What the backend tells a user: a reminder of the work, or a notice of the system. */
 export interface Message {
@@ -24,8 +24,8 @@ declare module '@/api/request' {
   interface Replies {
     messageDetail: Reply<Message, { totalUnreadNum?: number | string }>
     messageDetailCountNum: Reply<number | string | null>
-    messageDetailAppBatchDelete: Reply<unknown>
-    messageDetailAppBatchReader: Reply<unknown>
+    messageDetailAppBatchDelete: Done
+    messageDetailAppBatchReader: Done
     messageDetailGraphicApp: Reply<{ materialGraphicSubList?: { content?: string }[] } | null>
     worksheetReceiveWorksheetPage: WorkOrders
     worksheetWorksheetPage: WorkOrders

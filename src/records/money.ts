@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { Party, Staff } from './people'
 
@@ -147,13 +146,10 @@ interface InquiryUse {
   query: { date?: string }
 }
 
-type Rows<R> = Reply<Paged<R> | null>
 /** As it is stored now, and as its save or a step has left it. */
 type Stored = Reply<MoneyBill | null>
 /** Bills that are about to be settled, and what they came to and are open with. */
 type Chosen = Reply<OpenBill[] | null, { totaloccurrence?: Figure; amountowed?: Figure }>
-/** Success is all that it tells. */
-type Done = Reply<unknown>
 declare module '@/api/request' {
   interface Replies {
     receivablemPage: Rows<AccountSum>

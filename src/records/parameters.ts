@@ -1,4 +1,4 @@
-import type { Reply } from '@/api/request'
+import type { Done, Reply } from '@/api/request'
 
 /** Something that the shop, or a user, can set. */
 export interface Parameter {
@@ -20,6 +20,6 @@ declare module '@/api/request' {
   interface Replies {
     systemGroupList: Reply<{ name: string }[] | null>
     systemParameterPage: Reply<{ records?: Parameter[] } | null>
-    updateSystemParameter: Reply<unknown>
+    updateSystemParameter: Done
   }
 }

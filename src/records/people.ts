@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { Switch } from './session'
 
@@ -120,9 +119,6 @@ interface ChooserUse {
   answers: { backData: { selectedList: Party; isNew?: boolean } }
 }
 
-type Rows<R> = Reply<Paged<R> | null>
-/** Success is all that it tells. */
-type Done = Reply<unknown>
 declare module '@/api/request' {
   interface Replies {
     customermPage: Rows<Party>

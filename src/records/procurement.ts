@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** A warehouse of the platform's suppliers. `classify` narrows what it sells to whom. */
@@ -129,7 +128,6 @@ export interface MallOrder {
 }
 export type OrderedLine = Pick<MallOrder, 'coverphoto' | 'itemname' | 'price'> & { id?: number; qty: Figure }
 
-type Rows<R> = Reply<Paged<R> | null>
 declare module '@/api/request' {
   interface Replies {
     procureLevelInfo: Reply<WarehouseRow[] | null>

@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Figure, Line } from './goods'
 
 /** What customers ask for and say, and what the firm makes of it. */
@@ -153,9 +152,9 @@ declare module '@/api/request' {
     schemeGetList: Reply<SchemeItem[] | null>
     visitmGetDetail: Reply<ReturnVisit | null>
     visitmSelectOne: Reply<ReturnVisit | null>
-    quotationReconciledPage: Reply<Paged<Deal> | null>
+    quotationReconciledPage: Rows<Deal>
     complaintSelectOne: Reply<Complaint | null>
-    inquiryPage: Reply<Paged<Enquiry> | null>
+    inquiryPage: Rows<Enquiry>
     inquiryDetail: Reply<Enquiry | null>
   }
 }

@@ -1,5 +1,5 @@
 import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** What reports say of bills, goods and money. Every figure is computed by the backend. */
@@ -263,7 +263,6 @@ export interface EarningDays {
   dayNum: number | ''
 }
 
-type Rows<R> = Reply<Paged<R> | null>
 declare module '@/api/request' {
   interface Replies {
     statementAppSaledetail: Rows<TradeLine>

@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { FittingCar, MarketItem } from './market'
 
 /** A shelf in the room where somebody keeps what he sells. */
@@ -62,7 +61,7 @@ declare module '@/api/request' {
   interface Replies {
     itemLocationList: Reply<Shelf[] | null>
     itemBinList: Reply<Bin[] | null>
-    userLogisticsPage: Reply<Paged<Carrier> | null>
+    userLogisticsPage: Rows<Carrier>
     shopapIitemCarGetByItemId: Reply<FittingCar[] | null>
   }
 }

@@ -1,5 +1,5 @@
 import type { EpcItem, UserInfo } from '@/api/host'
-import type { Reply } from '@/api/request'
+import type { Done, Reply } from '@/api/request'
 
 /** What a session leaves on the device, and what the device knows without one. */
 
@@ -155,12 +155,12 @@ declare module '@/api/request' {
     smsVerification: Reply<boolean | null>
     shopUserInfoRegister: Reply<boolean | null>
     getOpenShopByPhone: Reply<TiedShop[] | null>
-    openShopApply: Reply<unknown>
+    openShopApply: Done
     refreshToken: Reply<{ token?: string; userInfo?: Record<string, string | null> } | null>
-    companyShop: Reply<unknown>
+    companyShop: Done
     adminShopPage1: Reply<Pick<Shop, 'comno' | 'name'>[] | null>
     /** Success means that the firm trades in parts. */
-    getordinaryApi: Reply<unknown>
+    getordinaryApi: Done
     comnoSystemParameterList: Reply<{ haswms?: string | number | null } | null>
     adminEpcSign: Reply<EpcItem | null>
     appUserCommonAdvertising: Reply<Announcements | null>
@@ -173,7 +173,7 @@ declare module '@/api/request' {
     shopGetPayeeCode: Reply<string | null>
     lyBrandBrandImage: Reply<unknown[] | null>
     shopapItemCollectionListIds: Reply<(string | number)[] | null>
-    courseerpSignIn: Reply<unknown>
+    courseerpSignIn: Done
     amountAndCustomer: Reply<{ receiptAmount?: number | string; saleBillQty?: number | string } | null>
     erphomeIndTotal: Summary
     erphomeOutmTotal: Summary

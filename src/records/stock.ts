@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse, SalesPickerUse } from './bills'
 import type { Figure, Goods, Line } from './goods'
 import type { Switch } from './session'
@@ -142,7 +141,6 @@ declare module '@/records/bills' {
   }
 }
 
-type Rows<R> = Reply<Paged<R> | null>
 /** As it is stored now, and as its save or a step has left it. */
 type Stored = Reply<Bill | null>
 declare module '@/api/request' {
@@ -212,7 +210,7 @@ declare module '@/api/request' {
     stockmInmoutmpage: Rows<StockRow>
     warehousemSum: Reply<StockTotals | null>
     stcokmDetail: Reply<StockDetail | null>
-    stcokmUpdate: Reply<unknown>
+    stcokmUpdate: Done
 
     locationList: Reply<Warehouse[] | null>
     locationList1: Reply<Warehouse[] | null>

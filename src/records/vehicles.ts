@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
 /** A customer's vehicle, as repair shops keep it. */
@@ -33,9 +32,9 @@ export interface Vehicle {
 
 declare module '@/api/request' {
   interface Replies {
-    appVehicleFastPage: Reply<Paged<Vehicle> | null>
+    appVehicleFastPage: Rows<Vehicle>
     appVehicleGetHeadByRegisterno: Reply<Vehicle | null>
-    appVehicleGetVehicleList: Reply<Paged<Vehicle> | null>
+    appVehicleGetVehicleList: Rows<Vehicle>
     customermGetMemberCar: Reply<{ registerNo: string; vehicleCode: string }[] | null>
   }
 }

@@ -1,4 +1,4 @@
-import type { Reply } from '@/api/request'
+import type { Done, Reply } from '@/api/request'
 
 /** A training video, and what the user thinks of it. */
 export interface VideoEntry {
@@ -16,8 +16,8 @@ export interface VideoEntry {
 
 declare module '@/api/request' {
   interface Replies {
-    carVideoQueryVideo: Reply<unknown>
-    carVideoLikeVideo: Reply<unknown>
+    carVideoQueryVideo: Done
+    carVideoLikeVideo: Done
     labelDownListPublicDataCloud: Reply<{ records?: { id: number | string; name: string }[] } | null>
   }
 }

@@ -1,5 +1,4 @@
-import type { Paged } from '@/api'
-import type { Reply } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure, Goods } from './goods'
 
 /** What the warehouse has to do: goods that come in or go out with a bill, and are counted on the way. */
@@ -118,9 +117,6 @@ export interface TaskLine extends Partial<Goods> {
   mateqty?: Figure
 }
 
-type Rows<R> = Reply<Paged<R> | null>
-/** Any data say that it has worked. */
-type Done = Reply<unknown>
 declare module '@/api/request' {
   interface Replies {
     entermPage: Rows<InboundTask>
