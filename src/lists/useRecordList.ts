@@ -222,6 +222,11 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
         stale ||= list.hasMore.value
         list.total.value--
         countOthers()
+        // Whoever was looking for this one is done with it.
+        if (query.search === String(key)) {
+          typed = ''
+          change('search')
+        }
       } else rows[place] = { ...rows[place], ...record } as Row
       list.rows.value = rows
     })

@@ -123,6 +123,20 @@ test('a record that was moved on elsewhere leaves the tab it no longer belongs t
   expect(list.tabTitles.value[0]).toBe('已启用(1)')
 })
 
+test('a search for one record ends when that is moved on', async () => {
+  const all = [party('K1'), party('K2')]
+  answers = async ({ value = '' }) => {
+    const records = all.filter((one) => !one.isblacklist && one.customercode.includes(String(value)))
+    return { records, total: records.length }
+  }
+  const list = await open({ kind: 'customer', keyField: 'customercode', opensWith: { search: 'K1' } })
+  expect(list.list.rows.value).toEqual([party('K1')])
+  all[0] = party('K1', 1)
+  recordChanged('customer', all[0])
+  await flushPromises()
+  expect([list.query.search, list.list.rows.value]).toEqual(['', [party('K2')]])
+})
+
 test.each([20, 1000])('all rows are read, from a backend that gives at most %i at once', async (most) => {
   const all = Array.from({ length: 45 }, (_one, place) => party(`K${place}`))
   answers = async ({ current, size }) => {
