@@ -84,6 +84,9 @@ test('goods that were bought are received and put away with a scanner, and only 
   await button('确认').tap()
   await shelving.waitFor({ state: 'hidden' })
   expect(await stock()).toEqual([4, 4, 0, 0])
+  // The list had been opened for this task alone.
+  const search = at('pages/wmsshangjia/wmsshangjia').getByPlaceholder('往来单位')
+  await expect.poll(() => search.inputValue(), patience).toBe('')
 })
 
 test('goods that were sold are picked, packed and sent, and leave the stock once', async () => {
