@@ -10,8 +10,8 @@ export const billStates: readonly State[] = [
   { name: '已结算', value: 2 },
 ]
 
-/** The state of a bill. What was settled on account is still to be paid. */
+/** The state of a bill. No list tells whether what was settled on account has been paid since: this says how it was settled. */
 export function billState({ approval, isarrear }: Bill, states: readonly State[]): State | undefined {
   const state = stateOf(approval, states)
-  return state?.name === '已结算' && is(isarrear, 1) ? { ...state, name: '已结算·挂账' } : state
+  return state?.name === '已结算' && is(isarrear, 1) ? { ...state, name: '挂账结算' } : state
 }

@@ -8,7 +8,7 @@ const search = 'pages/search/search'
 
 test('one word on the home page finds functions, goods, stock, customers and suppliers; the last words are at hand', async () => {
   const { page, at, back } = await openApp({ user: 'admin' })
-  await at(home).getByText('搜索商品、客户、功能、单据').tap()
+  await at(home).getByText('搜索商品、客户、功能').tap()
   await at(search).waitFor()
   // The field is ready to be typed in.
   await page.waitForFunction(() => document.activeElement?.matches('input[type=search]'))
@@ -55,7 +55,7 @@ test('whoever searches before the rights have come finds everything all the same
   const { page, at } = await openPhone()
   const open = await hold(page, '**/getuser/app*')
   await signIn(page, accounts.admin)
-  await at(home).getByText('搜索商品、客户、功能、单据').tap()
+  await at(home).getByText('搜索商品、客户、功能').tap()
   await at(search).getByRole('searchbox').fill('刹车')
   await at(search).getByRole('searchbox').press('Enter')
   await at(search).locator('.stock', { hasText: '刹车' }).first().waitFor()
@@ -84,4 +84,5 @@ test('a search that finds nothing says so and can be given up; a code that is sc
     .getByRole('tab', { name: /库存汇总\(0\)/ })
     .waitFor()
   expect(await at(search).getByRole('searchbox').inputValue()).toBe('6901234567892')
+  await at(search).getByText('没有找到“6901234567892”').waitFor()
 })
