@@ -54,7 +54,7 @@ setPageLoaders({
 })
 
 /** Whoever is still on the way in isn't at work yet: what was left waits until home is there. */
-const isEntering = () => stack[0]?.path === 'pages/login/login'
+const isEntering = () => stack[0]?.path.startsWith('pages/login/')
 
 async function start() {
   await loadStorage({ secrets, shapes })

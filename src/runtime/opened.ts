@@ -41,10 +41,10 @@ declare module '@/runtime/storage' {
   }
 }
 
-/** Whose work it is, and in which shop. */
-let ownerNow = () => ''
+/** Whose the open pages are, and in which shop. Whoever goes on to another one begins there with a new first page. */
+let owner = ''
 const isNative = Capacitor.isNativePlatform()
-const isMine = ({ owner, window }: Opened) => owner === ownerNow() && window === ownWindow
+const isMine = (one: Opened) => one.owner === owner && one.window === ownWindow
 /** Whoever has abandoned so many has no use for the oldest. */
 const most = 10
 
@@ -121,7 +121,7 @@ export function keepOpened() {
   // What is shared is nobody's work.
   const left = stack[0]?.options.isShared ? [] : leave()
   const mine: Opened = {
-    owner: ownerNow(),
+    owner,
     window: ownWindow,
     at: Date.now(),
     hash: location.hash,
@@ -137,8 +137,11 @@ const hasTyped = () => stack.some((page) => typedOn(page).length)
 const pause = 2000
 
 /** Keeps what was typed soon after it was, and everything when the app goes out of sight. */
-export function followWork(owner: typeof ownerNow) {
-  ownerNow = owner
+export function followWork(ownerNow: () => string) {
+  const setOwner = () => {
+    owner = ownerNow()
+  }
+  watch(() => stack[0], setOwner, { flush: 'sync', immediate: true })
   let timer: ReturnType<typeof setTimeout>
   /** A long bill takes its time: it is written less often. */
   let effort = 0

@@ -144,7 +144,14 @@ test('what was typed waits in its shop, also when its window is closed', async (
   await goToShop(other, '城西店', '城东店')
   expect(await other.locator(`[data-path="${editor}"]`).count()).toBe(0)
   const again = await openWindow(other)
-  await expect.poll(() => pageAt(again, editor).getByPlaceholder('备注').inputValue(), patience).toBe('周五前送到')
+  const remark = pageAt(again, editor).getByPlaceholder('备注')
+  await expect.poll(() => remark.inputValue(), patience).toBe('周五前送到')
+
+  // Whoever follows it there in its own window goes on with it.
+  await goToShop(other, '城东店', '城西店')
+  await again.getByText('未保存的内容属于另一个门店').waitFor()
+  await goToShop(again, '城西店', '城东店')
+  await expect.poll(() => remark.inputValue(), patience).toBe('周五前送到')
 })
 
 test('two windows never mix two users, and the next one finds nothing of the last', async () => {
