@@ -8,7 +8,7 @@ import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { checkPrices, type Tier } from '../checkPrices'
 import { someGoods, strayed } from '../documents/stored'
-import { pricedTwice, priceLine, prices } from '../line/price'
+import { learnStock, pricedTwice, priceLine, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
 import { inCloud } from './stock'
 
@@ -94,6 +94,7 @@ export const cloudPriceLine: LineKind = {
     note: changes(line) || '价格没有变化',
   }),
   isOne: priceLine.isOne,
+  learn: learnStock(inCloud),
   changed: () => {},
   refusal: ({ newprice, prefprice3 }) =>
     newprice === '' || prefprice3 === '' ? '新销售价或新云仓价格输入有误！！' : '',

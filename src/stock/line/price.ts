@@ -1,8 +1,9 @@
 import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
-import { num } from '@/common/figures'
+import { num, sum } from '@/common/figures'
 import { money, yuan } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
+import { findShelves, isAt } from './count'
 
 /** Each price that an item has, as it is, as it was and as it will be. */
 export const prices = [
@@ -11,6 +12,18 @@ export const prices = [
   { name: '会员价', now: 'refprice3', was: 'oldrefprice3', next: 'newrefprice3' },
   { name: '调拨价', now: 'transferprice', was: 'oldtransferprice', next: 'newtransferprice' },
 ] as const
+
+/** An article has one price in whichever bins it lies: its line says how much lies there in all. */
+export const learnStock =
+  (cloud?: object): NonNullable<LineKind['learn']> =>
+  async ({ itemcode, location, locationcode }, { shop }) => {
+    // Each warehouse of the cloud has prices of its own.
+    const place = cloud ? { location, locationcode } : {}
+    const rows = await findShelves(shop(), { ...cloud, ...place, itemcode }, { quiet: true })
+    const own = rows?.filter((row) => row.itemcode === itemcode && isAt(row, place))
+    const inAll = (field: 'stockqty' | 'salesqty') => sum(own ?? [], (row) => num(row[field]))
+    return own && { stockqty: inAll('stockqty'), salesqty: inAll('salesqty') }
+  }
 
 /** Goods that get other prices. */
 export const priceLine: LineKind = {
@@ -30,6 +43,7 @@ export const priceLine: LineKind = {
   },
   // An article has one price, in whichever bins it lies.
   isOne: (line, other) => line.itemcode === other.itemcode,
+  learn: learnStock(),
   changed: () => {},
   refusal(line) {
     const wrong = prices.find(({ next }) => line[next] === '' || num(line[next]) < 0)

@@ -52,6 +52,12 @@ it.each<[string, Component, Partial<Line>, Partial<Line>, Partial<Line>]>([
   expect(await pick(list, bill, there, second)).toMatchObject([expected])
 })
 
+it('a new price holds for all bins, and so does the number beside it', async () => {
+  const [here, there] = shelves as [Line, Line]
+  const salesqty = Number(here.salesqty) + Number(there.salesqty)
+  expect(await pick(prices, [], there, { newprice: 12 })).toMatchObject([{ salesqty }])
+})
+
 it('what lies in one bin is re-valued once', async () => {
   const [here, there] = shelves as [Line, Line]
   const bill = await pick(costs, [], here, { actcostprice: 30, actnotaxcostprice: 28 })
