@@ -177,7 +177,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const result = await first.settle(how)
     if (!sent || !result?.found) return result
     const { [config.state]: _, ...names } = namesOf(result.found)
-    copy.acknowledge(sent, { ...sent, ...names })
+    copy.acknowledge(sent, { ...sent, ...names, ...storedRows(sent, sent, result.found) })
     config.changed(result.found)
     return result
   }
@@ -192,10 +192,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     if (!reply) return undefined
     // Some saves answer with a list of the one record, and some with no more than its number.
     const told: Partial<R> = (Array.isArray(reply.data) ? reply.data[0] : reply.data) ?? {}
-    copy.acknowledge(
-      before,
-      shown({ ...before, ...namesOf(told), ...(rows && { [rows.field]: storedRows(before, sent, told) }) }),
-    )
+    copy.acknowledge(before, shown({ ...before, ...namesOf(told), ...storedRows(before, sent, told) }))
     const stored: R = { ...before, ...sent, ...told }
     config.changed(stored)
     return { stored, isNew }
@@ -234,19 +231,21 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     Object.fromEntries(Object.entries(row).filter(([field, value]) => value !== undefined && !isEntered(field)))
   /** Saving has worked out costs and the like, and given the rows their ids and versions. */
   function storedRows(before: R, sent: object, told: Partial<R>) {
+    if (!rows) return undefined
     const [held, own, others] = [before, sent, told].map(
-      (record) => ((record as R)[rows!.field] as { id?: unknown }[] | null) ?? [],
+      (record) => ((record as R)[rows.field] as { id?: unknown }[] | null) ?? [],
     )
     const known = new Map(held!.map((row) => [row.id, row]))
     // Some saves take no more of a row than what can be changed.
     const whole = (row: { id?: unknown }) => {
       const one = row.id && known.get(row.id)
-      return one && rows!.about(one) !== rows!.about(row) ? { ...one, ...row } : row
+      return one && rows.about(one) !== rows.about(row) ? { ...one, ...row } : row
     }
-    return own!.map(whole).map((row, place) => {
+    const stored = own!.map(whole).map((row, place) => {
       const other = others![place]
-      return other && rows!.about(other) === rows!.about(row) ? { ...row, ...notEntered(other) } : row
+      return other && rows.about(other) === rows.about(row) ? { ...row, ...notEntered(other) } : row
     })
+    return { [rows.field]: stored }
   }
 
   /**

@@ -160,15 +160,20 @@ it.each([{}, { tellsAll: true }])(
   },
 )
 
-it.each([{}, { tellsAll: true }])(
+it.each([{}, { tellsAll: true }, { isLost: true }])(
   'who re-values goods without being told their cost books the difference, and reads what he has typed until a colleague changes it, where the backend is %o',
-  async (tells) => {
-    const { ask, world, open, goods, signIn } = work(tells)
+  async ({ isLost, ...tells }: { tellsAll?: boolean; isLost?: boolean }) => {
+    const { ask, world, open, goods, signIn, line: wire } = work(tells)
     const row = await goods()
     const { costprice, stockqty } = world.stock.find(({ id }) => id === row.id)!
     const line = { ...(await costPick().start(row, {} as never))!, id: '' }
     const editor = await open(costRevaluation, costLine())
     editor.lines.value = [{ ...line, actcostprice: costprice + 1, actnotaxcostprice: costprice }]
+    if (isLost) {
+      Object.assign(wire, { fault: 'lost', at: 'costlossmSave' })
+      await editor.save(false)
+      await rest()
+    }
     await editor.save(false)
     const stored = world.table('YK').find(({ pcostlosscode }) => pcostlosscode === editor.bill.pcostlosscode)!
     expect(stored.totalprofitcostamount).toBeCloseTo(stockqty)
