@@ -66,6 +66,8 @@ export interface Line extends Goods {
   nowincostamount2?: Figure
   nowcostprice?: Figure
   nownotaxcostprice?: Figure
+  /** What goods were sold at before their purchase price marked them up. */
+  unmarked?: Pick<Goods, 'price' | 'transferprice' | 'tradeprice' | 'refprice3'>
   /** Percent off. */
   discountrate?: Figure
   amount?: Figure

@@ -3,7 +3,7 @@ import { cents, inCents, sharpen } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
-import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, type Typing } from './line'
+import { type BillSettings, backRefusal, countBase, type LineKind, mateOf } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -48,45 +48,47 @@ export function setPurchaseQuantity(line: Line) {
 
 /**
  * The band is found by the price of the chosen unit; its rates apply to that of a base unit. A price outside of every
- * band leaves the sale prices as they were, whatever was passed while it was typed.
+ * band leaves the sale prices as they were, whatever was typed, or confirmed, before it was corrected.
  */
-function markUp(line: Line, bands: MarkupBand[], { price, nowprice, transferprice, tradeprice, refprice3 }: Line) {
-  Object.assign(line, { price, nowprice, transferprice, tradeprice, refprice3 })
+function markUp(line: Line, bands: MarkupBand[]) {
+  const { price, transferprice, tradeprice, refprice3 } = { ...line, ...line.unmarked }
+  const unmarked = { price, transferprice, tradeprice, refprice3 }
   const paid = num(line.nowincostamount2)
   const band = bands.find(
     ({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange),
   )
-  // What was a gift isn't one for customers.
-  if (!band || !paid) return
   const times = (rate: unknown) => tidy(num(line.incost) * (num(rate) || 1))
-  line.price = times(band.pricerate)
-  line.nowprice = tidy(line.price * mateOf(line))
-  line.transferprice = times(band.transferpricerate)
-  line.tradeprice = times(band.tradepricerate)
-  line.refprice3 = times(band.refprice3rate)
+  // What was a gift isn't one for customers.
+  if (band && paid)
+    Object.assign(line, {
+      price: times(band.pricerate),
+      transferprice: times(band.transferpricerate),
+      tradeprice: times(band.tradepricerate),
+      refprice3: times(band.refprice3rate),
+      unmarked,
+    })
+  else Object.assign(line, { ...unmarked, unmarked: undefined })
+  line.nowprice = isGiven(line.price) ? tidy(num(line.price) * mateOf(line)) : line.price
 }
 
 /** What a shop marks goods up by, once it is known. */
 type Bands = () => MarkupBand[]
 
-function change(
-  line: Line,
-  field: LineField,
-  bands: Bands,
-  { before, isStep }: Typing = { before: line, isStep: false },
-) {
+function change(line: Line, field: LineField, bands: Bands, isStep = false) {
   const mate = mateOf(line)
   if (isStep) {
     // One piece more or less changes no cost that was typed.
     countBase(line)
     setPaid(line)
   } else if (field === 'unittotalqty' || field === 'mateqty') setPurchaseQuantity(line)
-  else if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mate)
-  else if (field === 'nowcostprice') line.costprice = share(line.nowcostprice, mate)
+  else if (field === 'nowprice') {
+    line.price = line.nowprice === '' ? '' : share(line.nowprice, mate)
+    if (line.unmarked) line.unmarked = { ...line.unmarked, price: line.price }
+  } else if (field === 'nowcostprice') line.costprice = share(line.nowcostprice, mate)
   else if (field === 'nowincostamount2') {
     line.incost = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mate)
     setCosts(line)
-    markUp(line, bands(), before)
+    markUp(line, bands())
   }
 }
 
@@ -130,7 +132,7 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   ],
   least: () => 1,
   read: readPurchase,
-  changed: (line, field, _settings, typing) => change(line, field, bands, typing),
+  changed: (line, field, _settings, typing) => change(line, field, bands, typing?.isStep),
   refusal: (line, settings) => costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : ''),
 })
 

@@ -70,10 +70,13 @@ it('leaves the sale price alone outside every band, though the price went throug
 
 it('leaves the sale prices of a gift alone, which the bill takes as its picker does', () => {
   const { type } = edit(line())
-  // Corrected after a slip of the finger.
+  // A slip of the finger, corrected at once, after another field, and when the line had been taken over.
   expect(type('nowincostamount2', '4')).toMatchObject({ price: 6 })
-  const gift = type('nowincostamount2', '0')
-  expect(gift).toMatchObject({ incost: 0, price: 12 })
+  expect(type('nowincostamount2', '0')).toMatchObject({ price: 12 })
+  type('nowincostamount2', '4')
+  const slip = type('unittotalqty', '3')!
+  const gift = edit(slip).type('nowincostamount2', '0')
+  expect(gift).toMatchObject({ incost: 0, price: 12, nowprice: 12 })
   for (const [SysInBillCostPriceCanZero, refusal] of [
     ['0', ''],
     ['1', '成本价不能为0'],
