@@ -12,6 +12,8 @@ export function num(value: unknown) {
 }
 /** Nothing leaves its field to the hint. */
 export const typedFigure = (value: Figure | undefined) => (num(value) ? value : '')
+/** Some backends write as many decimals as they keep: 24.3600 is shown as 24.36, and 20.0000 as 20. */
+export const plainDecimals = (text: string) => (/^-?\d+\.\d\d+0$/.test(text) ? String(Number(text)) : text)
 /** Drops the tail that binary fractions leave; it is long where little is left of much, as in 100.3 - 100.2. */
 export function tidy(value: number) {
   const short = Number(value.toFixed(6))

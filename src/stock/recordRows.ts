@@ -11,7 +11,15 @@ import type { StockRow } from '@/records/stock'
 
 /** Entries of the parts dictionary, by their list. */
 const lists: Partial<Record<Field<StockRow>, number>> = { attribute1: 11, attribute2: 5, attribute3: 3, attribute4: 2 }
-const prices: Field<StockRow>[] = ['price', 'tradeprice', 'transferprice', 'refprice3', 'costprice', 'notaxcostprice']
+const figures: Field<StockRow>[] = [
+  'salesqty',
+  'price',
+  'tradeprice',
+  'transferprice',
+  'refprice3',
+  'costprice',
+  'notaxcostprice',
+]
 /** Quantities only move with documents. */
 const fixed: Field<StockRow>[] = ['itemcode', 'comno', 'salesqty']
 
@@ -63,7 +71,7 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
     label,
     field,
     fixed: fixed.includes(field),
-    ...(prices.includes(field) && { kind: 'figure' }),
+    ...(figures.includes(field) && { kind: 'figure' }),
   }
 }
 

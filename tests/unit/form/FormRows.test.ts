@@ -45,6 +45,14 @@ test('keeps plain figures, and what a choice brings along', async () => {
   expect(record).toMatchObject({ carrier: '顺达物流', fee: '12' })
 })
 
+test('a figure shows no more decimals than it needs, and is typed with as many as one likes', async () => {
+  const { record, form, type } = open({ fee: '24.3600' })
+  const shown = () => form.findAll('input')[2]!.element.value
+  expect([shown(), record.fee]).toEqual(['24.36', '24.3600'])
+  await type(2, '12.500')
+  expect(shown()).toBe('12.500')
+})
+
 test('a number that the user may not see is masked, stays what it is, and can’t be typed over', async () => {
   storage.set('userRoleList', { phone: '0' })
   const { record, form, type } = open({ handphone: '13900001111' })
