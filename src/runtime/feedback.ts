@@ -1,7 +1,7 @@
 import { closeDialog, showDialog, showToast } from 'vant'
 import { nextTick, shallowReactive } from 'vue'
 import { goesWithPage, nextPlace, openLayer } from './layers'
-import { judgeTap } from './taps'
+import { mayAct } from './taps'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
@@ -18,16 +18,6 @@ function announce() {
     box.setAttribute('role', 'alert')
     box.removeAttribute('tabindex')
   }
-}
-
-/**
- * Whatever books, deletes or sends asks this first, before it waits for anything: only then is the tap known. Who taps
- * again where nothing happens learns why.
- */
-export function mayAct() {
-  const tap = judgeTap()
-  if (tap === 'insists') toast('请核对后再点')
-  return tap === 'meant'
 }
 
 interface DialogOptions {

@@ -7,8 +7,8 @@ import { ref } from 'vue'
 
 /** The second tap comes within this time after the first. */
 const doubleTap = 450
-/** Where somebody waits for an answer, it may come as late as this. */
-const slowTap = 1500
+/** Where somebody waits for an answer, it may come later. What has lain there for this long was read. */
+const reading = 800
 /** What appears later than that must have been there for a moment, or nobody can mean it. */
 const sight = 300
 /** How far the thumb strays between two taps. */
@@ -25,8 +25,8 @@ const none = {
   name: '',
 }
 let last = none
-/** The tap before, while one is handled that may still have been meant for what stood there then. */
-let hasty: typeof last | undefined
+/** While a tap is handled that may still have been meant for what stood there before. */
+let hasty = false
 /** The latest tap, whether it was swallowed or not: who goes on tapping as fast still means the first button. */
 let tapped = Number.NEGATIVE_INFINITY
 let changed = Number.NEGATIVE_INFINITY
@@ -76,38 +76,30 @@ function isReplaced() {
 const isRenamed = (target: Element, name: string) =>
   target === last.target && Boolean(name && last.name) && name !== last.name
 
-/** So many taps in a row were too hasty to act. */
-let ignored = 0
-
 /**
- * Whether something may be booked, deleted or sent with this tap: never where something else was tapped just before, until
- * the thumb was elsewhere or has waited. Who goes on tapping waits anew, and "insists".
+ * Whatever books, deletes or sends asks this first, before it waits for anything: only then is the tap known. It does
+ * nothing when something else was there just before. Who then taps again, and not as fast, has seen what is there now.
  */
-export function judgeTap() {
-  if (!hasty) {
-    ignored = 0
-    return 'meant'
-  }
-  tapped = Math.max(tapped, last.at)
-  last = hasty
-  return ++ignored > 1 ? 'insists' : 'hasty'
+export function mayAct() {
+  if (hasty) buttonChanged()
+  return !hasty
 }
 
 /** What was read right before, in a menu, is meant. */
 export function trustTap() {
-  hasty = undefined
+  hasty = false
 }
 
 function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: MouseEvent) {
   const target = (element as Element).closest('button') ?? (element as Element)
   const name = target.textContent ?? ''
   // The answer may have been slow, too: what it brought has to be seen first.
-  const isNear = Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < slowTap
+  const isNear = Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < reading
   const isAnother = uncovered < last.at && (isReplaced() || isRenamed(target, name))
-  hasty = isNear && (moved >= last.at || isAnother) ? last : undefined
+  hasty = isNear && (moved >= last.at || isAnother)
   last = { x, y, at, target, name }
   setTimeout(() => {
-    hasty = undefined
+    hasty = false
   })
 }
 

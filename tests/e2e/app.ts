@@ -26,8 +26,8 @@ interface Phone {
   prepare?: (page: Page, origin: string) => Promise<void>
 }
 /**
- * Two taps at one place are a double tap: if something else has come there, the second does nothing, and what books
- * waits for a second and a half. After this the thumb was elsewhere, and the next tap is meant.
+ * Two taps at one place are a double tap: if something else has come there, the second does nothing. After this the thumb
+ * was elsewhere, and the next tap is meant.
  */
 export async function pause(page: Page) {
   await page.mouse.move(0, 0)
