@@ -1,4 +1,18 @@
-import { $u, type CallName, type CallOptions, type Paged, type Params } from '.'
+import { $u, type Asks, type CallName, type CallOptions, type Paged } from '.'
+import type { AnswerOf } from './request'
+
+/** A row of what a list answers. */
+export type RowOf<Name, Row = any> =
+  NonNullable<AnswerOf<Name, Row[]>['data']> extends infer Data
+    ? Data extends (infer One)[]
+      ? One
+      : Data extends Paged<infer One>
+        ? One
+        : unknown
+    : never
+
+/** The operations that list such rows, as far as it is known what they answer. */
+export type Listing<Row> = { [Name in CallName]: RowOf<Name, Row> extends Row ? Name : never }[CallName]
 
 interface Reading<Row> extends CallOptions {
   /** Enough is read once there is such a row. */
@@ -15,14 +29,19 @@ const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
  * The rows of a list, page after page. Backends find what contains a code: the record that has it may stand behind
  * hundreds of others. Among many pages a single one may get lost, and is asked for again; nothing when it stays away.
  */
-export async function everyRow<Row extends object>(
+export function everyRow<Row extends object = any, Name extends CallName = CallName>(
+  name: Name,
+  params?: Asks<Name>,
+  reading?: Reading<RowOf<Name, Row>>,
+): Promise<RowOf<Name, Row>[] | undefined>
+export async function everyRow(
   name: CallName,
-  params: Params = {},
-  { until, ...options }: Reading<Row> = {},
-) {
+  params: object = {},
+  { until, ...options }: Reading<any> = {},
+): Promise<any[] | undefined> {
   const { size = 99 } = params as { size?: number }
   const ask = (current: number, more?: CallOptions) =>
-    $u.run<Paged<Row> | Row[] | null>(name, { ...params, current, size }, { ...options, ...more })
+    $u.run<Paged<any> | any[] | null>(name, { ...params, current, size }, { ...options, ...more })
   const askAgain = async (current: number) => (await ask(current, { quiet: true })) ?? ask(current)
 
   const first = await ask(1)
@@ -54,5 +73,8 @@ export async function everyRow<Row extends object>(
 }
 
 /** The one that is meant, wherever it stands. */
-export const findRow = async <Row extends object>(name: CallName, params: Params, isMeant: (row: Row) => boolean) =>
-  (await everyRow(name, params, { until: isMeant }))?.find(isMeant)
+export const findRow = async <Row extends object = any, Name extends CallName = CallName>(
+  name: Name,
+  params: Asks<Name>,
+  isMeant: (row: RowOf<Name, Row>) => boolean,
+) => (await everyRow<Row, Name>(name, params, { until: isMeant }))?.find(isMeant)

@@ -1,25 +1,24 @@
 import { toast } from '@/runtime/feedback'
 import { keepWork } from '@/runtime/opened'
 import { type Operation, type OperationName, operations } from './operations'
-import { api, type CallName, type CallOptions, type KnownCall, type Params, type Replies } from './request'
+import { type AnswerOf, type Asks, api, type CallName, type CallOptions } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
 export { inShop } from './host'
 export { connectGateway } from './request'
-export type { CallName, CallOptions, Paged, Params, RawReply, Reply }
+export type { Asks, CallName, CallOptions, Paged, RawReply, Reply }
 export { isAnswered }
 
 /**
  * Runs an operation that either succeeds or not. Gives the reply when the backend calls it a success, and nothing
  * otherwise: the user has then been told why.
  */
-function run<Name extends KnownCall>(
+function run<Data = unknown, Name extends CallName = CallName>(
   name: Name,
-  params?: Params,
+  params?: Asks<Name>,
   options?: CallOptions,
-): Promise<Replies[Name] | undefined>
-function run<Data = unknown>(name: CallName, params?: Params, options?: CallOptions): Promise<Reply<Data> | undefined>
-async function run(name: CallName, params?: Params, options?: CallOptions): Promise<Reply | undefined> {
+): Promise<AnswerOf<Name, Data> | undefined>
+async function run(name: CallName, params?: object, options?: CallOptions): Promise<Reply | undefined> {
   try {
     const reply = await api(name, params, options)
     const isUntold =
@@ -43,7 +42,7 @@ export const $u = { api, run, toast }
  * Whether the backend accepts this, without a word to the user; nothing when no answer came. Some say yes only by an
  * answer that `gives` something.
  */
-export async function isAccepted(name: CallName, params: Params, gives = false) {
+export async function isAccepted<Name extends CallName>(name: Name, params: Asks<Name>, gives = false) {
   let isLost = false
   const onUnanswered = () => {
     isLost = true
@@ -59,14 +58,14 @@ export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-'
  * Runs an operation that changes something, of which the page already knows that it is sent. It is lost when no answer
  * came: it may have happened all the same. What must not happen a second time is sent with `once`.
  */
-export async function attempt<Data = unknown>(
-  name: CallName,
-  params?: Params,
+export async function attempt<Data = unknown, Name extends CallName = CallName>(
+  name: Name,
+  params?: Asks<Name>,
   { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about'> = {},
 ) {
   let isLost = false
   await keepWork()
-  const reply = await $u.run<Data>(name, params, {
+  const reply = await $u.run<Data, Name>(name, params, {
     ...options,
     mark,
     onUnanswered() {

@@ -1,6 +1,6 @@
 import { backendNow } from './clock'
 import { worker } from './host'
-import { attempt, type CallName, type CallOptions, newMark } from './index'
+import { type Asks, attempt, type CallName, type CallOptions, newMark } from './index'
 
 /** What was sent and has no answer yet: it may have happened all the same. It can be kept until the app is back. */
 export interface Unanswered<Sent extends object = object, Note = undefined> {
@@ -38,9 +38,9 @@ export function once<Sent extends object, Note = undefined>(place: { last?: Unan
     forget() {
       place.last = undefined
     },
-    async send<Data = unknown>(
-      operation: CallName,
-      sent: Sent,
+    async send<Data = unknown, Name extends CallName = CallName>(
+      operation: Name,
+      sent: Sent & Asks<Name>,
       { note, ...options }: { note?: Note } & Pick<CallOptions, 'from' | 'about'> = {},
     ) {
       const last = waiting()
@@ -48,7 +48,7 @@ export function once<Sent extends object, Note = undefined>(place: { last?: Unan
       const mark = isAgain ? last.mark : newMark()
       // The app may be closed before the answer comes.
       place.last = { operation, sent, mark, sender: sender(), since: backendNow(), note }
-      const { reply, isLost } = await attempt<Data>(operation, sent, { ...options, mark })
+      const { reply, isLost } = await attempt<Data, Name>(operation, sent, { ...options, mark })
       if (!isLost && place.last?.mark === mark) place.last = undefined
       return { reply, isLost }
     },

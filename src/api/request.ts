@@ -15,7 +15,6 @@ import { isAnswered, type Letter, noReason, type RawReply, type Reply, send } fr
 
 export type { CallName } from './samples'
 export type { Done, Reply, Rows } from './wire'
-export type Params = object
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */
   ownsRefusal?: boolean
@@ -37,21 +36,28 @@ export interface CallOptions {
 }
 
 /**
- * What single operations answer. Whoever reads an answer adds it here, and a misspelt field no longer compiles:
- * `declare module '@/api/request'`.
+ * What single operations answer, and what they take. Whoever asks adds both here, and a misspelt or missing field no
+ * longer compiles: `declare module '@/api/request'`. Of the others nothing is known.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by those who read answers
 export interface Replies {}
+// biome-ignore lint/suspicious/noEmptyInterface: filled by those who ask
+export interface Requests {}
 type Known<Names extends CallName> = Names
-export type KnownCall = Known<keyof Replies>
+export type AnswerOf<Name, Data = any> = [Name] extends [Known<keyof Replies>] ? Replies[Name] : Reply<Data>
+/** Whoever is in another shop than the user's says so. */
+export type Asks<Name> = [Name] extends [Known<keyof Requests>] ? Requests[Name] & { comno?: string } : object
 
 /**
  * Calls a backend operation by name. Resolves with the reply for the codes 0, 1, -9 and -13 (and -8 on GET);
  * rejects with the raw reply for all others, and with nothing when the call could not be sent at all.
  */
-export function api<Name extends KnownCall>(name: Name, params?: Params, options?: CallOptions): Promise<Replies[Name]>
-export function api<Data = any>(name: CallName, params?: Params, options?: CallOptions): Promise<Reply<Data>>
-export async function api(name: CallName, params: Params = {}, options: CallOptions = {}): Promise<Reply> {
+export function api<Data = any, Name extends CallName = CallName>(
+  name: Name,
+  params?: Asks<Name>,
+  options?: CallOptions,
+): Promise<AnswerOf<Name, Data>>
+export async function api(name: CallName, params: object = {}, options: CallOptions = {}): Promise<Reply> {
   if (!host.NetworkConnected) await lookForNetwork()
   if (!host.NetworkConnected) {
     if (!options.quiet) toast('当前无网络，请稍后重试！')
@@ -92,7 +98,7 @@ interface Call extends Letter {
 }
 
 /** The path and parameters of a call, by the flags of its operation. Lists travel as they are. */
-function complete(entry: Operation, given: Params): Pick<Call, 'path' | 'params'> {
+function complete(entry: Operation, given: object): Pick<Call, 'path' | 'params'> {
   const path = entry.baobiao ? `top/${entry.path}` : entry.path
   if (Array.isArray(given)) return { path, params: given }
   if (entry.noUrlData) return { path: path + (given as { id: string }).id, params: {} }

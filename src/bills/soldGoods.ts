@@ -58,7 +58,7 @@ export async function priced(
 /** What members get off. Nothing is sold at the full price just because the answer got lost. */
 async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Promise<Partial<Line> | undefined> {
   if (num(memberId) <= 0) return {}
-  const { reply, isLost } = await attempt<Figure>('memberQueryRate', { attributecode, memberId })
+  const { reply, isLost } = await attempt('memberQueryRate', { attributecode, memberId })
   if (isLost) return undefined
   return num(reply?.data) ? { discountrate: num(reply?.data) } : {}
 }

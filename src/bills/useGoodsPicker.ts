@@ -1,6 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { type CallName, inShop } from '@/api'
-import { everyRow, findRow } from '@/api/everyRow'
+import { inShop } from '@/api'
+import { everyRow, findRow, type Listing } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { asTold } from '@/api/sight'
 import { askAct } from '@/components/askAct'
@@ -63,7 +63,7 @@ export interface GoodsPage {
   line: PickKind
   /** That of the bill, where its prices aren't for everybody. */
   functioncode?: string
-  operation: CallName
+  operation: Listing<Line>
   /** The parameter that carries the search text; `querykey` without it. */
   searchKey?: string
   /** What is looked for at first. */

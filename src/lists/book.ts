@@ -1,5 +1,5 @@
 import type { CallName } from '@/api'
-import { everyRow } from '@/api/everyRow'
+import { everyRow, type Listing } from '@/api/everyRow'
 import { askAct } from '@/components/askAct'
 import { toast } from '@/runtime/feedback'
 import type { FormPageConfig } from './FormPage.vue'
@@ -9,7 +9,7 @@ import { holdsWork, type Part } from './versions'
 /** Small records of one's own, such as addresses, of which each has a form. */
 export interface Book<R extends { id?: number }> {
   name: string
-  list: CallName
+  list: Listing<R>
   /** What all of them are asked for with. */
   asks?: object
   save: CallName
@@ -27,7 +27,8 @@ export interface Book<R extends { id?: number }> {
 }
 
 /** All records of a book; nothing when they could not be had. */
-export const readBook = <R extends object>({ list, asks }: { list: CallName; asks?: object }) => everyRow<R>(list, asks)
+export const readBook = <R extends object>({ list, asks }: { list: Listing<R>; asks?: object }) =>
+  everyRow<R>(list, asks)
 
 /** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {

@@ -1,4 +1,5 @@
-import { $u, type CallName, type CallOptions, type Paged } from '@/api'
+import { $u, type CallOptions, type Paged } from '@/api'
+import type { Listing } from '@/api/everyRow'
 import type { Field } from '@/components/form/rows'
 
 /** What a list held at some time: how many there were, and the keys of those on its first page. */
@@ -9,7 +10,7 @@ export interface Seen {
 const size = 20
 
 /** What comes into a list: what was there before a save can't be what the save has made. */
-export function latestIn<R extends object>(list: CallName, key: Field<R>, asks: () => object = () => ({})) {
+export function latestIn<R extends object>(list: Listing<R>, key: Field<R>, asks: () => object = () => ({})) {
   async function page(current: number, options?: CallOptions) {
     const reply = await $u.run<Paged<R>>(list, { size, ...asks(), current }, options)
     return reply && { records: reply.data?.records ?? [], total: Number(reply.data?.total ?? 0) }

@@ -1,9 +1,10 @@
 import { computed, ref, shallowRef } from 'vue'
-import { $u, type CallName, type Paged } from '@/api'
+import { $u, type Paged } from '@/api'
+import type { Listing } from '@/api/everyRow'
 
 export interface PagedConfig<Row> {
   /** Some lists have one for their first page, and another for those that follow. */
-  operation: CallName | ((page: number) => CallName)
+  operation: Listing<Row> | ((page: number) => Listing<Row>)
   /** Rows of a page. */
   size?: number
   /** What the backend calls the page's number. */

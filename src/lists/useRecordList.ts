@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { $u, type CallName } from '@/api'
+import { $u, type CallName, type Paged } from '@/api'
 import type { Period } from '@/common/dates'
 import { isGiven } from '@/common/text'
 import { plainWords } from '@/common/typed'
@@ -185,7 +185,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   async function count(tab: number, run: number) {
     if (!config.tabCounts || typeof config.operation === 'function') return
     const params = { ...config.tabCounts(query.search), [tabKey]: tabs[tab]?.value, current: 1, size: 1 }
-    const reply = await $u.api(config.operation, params).catch(() => undefined)
+    const reply = await $u.api<Paged<Row>>(config.operation, params).catch(() => undefined)
     if (reply?.code === 0 && run === counting)
       counts.value = Object.assign([...counts.value], { [tab]: Number(reply.data?.total ?? 0) })
   }

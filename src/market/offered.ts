@@ -31,6 +31,6 @@ function offeredGoods(offer: OrderedOffer) {
 }
 
 export async function readOffered(offerId: string) {
-  const offer = (await $u.run<OrderedOffer | null>('shopapOfferGetByOfferId', { offerId }, { isSubject: true }))?.data
+  const offer = (await $u.run('shopapOfferGetByOfferId', { offerId }, { isSubject: true }))?.data
   return offer ? offeredGoods(offer) : undefined
 }

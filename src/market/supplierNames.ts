@@ -1,10 +1,10 @@
 import { everyRow } from '@/api/everyRow'
-import type { Enquiry, MarketSupplier } from '@/records/enquiries'
+import type { Enquiry } from '@/records/enquiries'
 
 /** Enquiries keep no more than the numbers of their suppliers. Gives it with their names, as far as these can be had. */
 export async function withSuppliers(enquiry: Enquiry): Promise<Enquiry> {
   if (!enquiry.supplierId) return enquiry
-  const suppliers = await everyRow<MarketSupplier>('shopapUserRelationSupplierPage', { value: '' }, { quiet: true })
+  const suppliers = await everyRow('shopapUserRelationSupplierPage', { value: '' }, { quiet: true })
   const names = new Map(suppliers?.map(({ id, shopName }) => [String(id), shopName]))
   const ids = enquiry.supplierId.split(',')
   return { ...enquiry, supplierText: ids.map((id) => names.get(id) ?? id).join(',') }

@@ -1,4 +1,5 @@
 import type { CallName } from '@/api'
+import type { Listing } from '@/api/everyRow'
 import { num, sum } from '@/common/figures'
 import { cents, yuan } from '@/common/money'
 import { $sys } from '@/common/sys'
@@ -16,7 +17,7 @@ export interface MoneyDocument {
   title: string
   number: Field<MoneyBill>
   total: Field<MoneyBill>
-  operations: Record<'load' | 'list' | 'save' | 'update', CallName>
+  operations: Record<'load' | 'save' | 'update', CallName> & { list: Listing<MoneyBill> }
   pages: Record<'draft' | 'other' | 'list' | 'lines', RoutePath>
   /** Who may see the list, and keep a draft. */
   rights: Record<'list' | 'draft', string>

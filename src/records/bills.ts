@@ -2,6 +2,7 @@ import type { Reply, Rows } from '@/api/request'
 import type { MemberCard } from '@/common/worksheet'
 import type { Figure, Line } from './goods'
 import type { PrintedBill } from './printing'
+import type { Answer } from './relations'
 
 /** What documents with goods lines have in common, and the fields in which they keep it. */
 export interface Bill {
@@ -195,7 +196,7 @@ declare module '@/api/request' {
     inmSettleReturnBill: Stored
     inmUnSettleReturnBill: Stored
     quotationPage: Rows<Bill>
-    quotation: Stored
+    quotation: Reply<(Bill & Answer) | null>
     quotationSave: Stored
     quotationUpdate: Stored
     quotationVerify: Stored

@@ -1,5 +1,5 @@
 import type { Reply, Rows } from '@/api/request'
-import type { Receiver } from './buying'
+import type { OrderedOffer, Receiver } from './buying'
 import type { Figure } from './goods'
 
 /** A part that somebody asks the marketplace for. */
@@ -95,7 +95,7 @@ declare module '@/api/request' {
     shopapUserRelationSupplierPage: Rows<MarketSupplier>
     shopapOfferGetByInquiryId: Reply<Offer[] | null>
     shopapOfferGetOfferByInquiryId: Reply<Offer | null>
-    shopapOfferGetByOfferId: Reply<Offer | null>
+    shopapOfferGetByOfferId: Reply<(Offer & OrderedOffer) | null>
     shopapOfferGetOfferPage: Rows<Offer>
   }
 }

@@ -1,4 +1,4 @@
-import type { CallName } from '@/api'
+import type { Listing } from '@/api/everyRow'
 import type { Fact } from '@/components/Facts.vue'
 import type { Mode } from '@/lists/ModeList.vue'
 import type { TradeBill, TradeLine, TradeSum, TradeTotals } from '@/records/reports'
@@ -48,7 +48,7 @@ const bills: Mode<TradeBill> = {
 }
 
 /** A sum for each of those that the lines have in common. */
-const sumsBy = (title: string, operation: CallName, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({
+const sumsBy = (title: string, operation: Listing<TradeSum>, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({
   ...shared,
   title,
   operation,

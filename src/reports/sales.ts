@@ -1,4 +1,4 @@
-import type { CallName } from '@/api'
+import type { Listing } from '@/api/everyRow'
 import { seesCosts } from '@/common/role'
 import type { Fact } from '@/components/Facts.vue'
 import type { Mode } from '@/lists/ModeList.vue'
@@ -100,7 +100,7 @@ const sumFigures: Fact<TradeSum>[] = [
   money('毛利', 'grossMargin'),
 ]
 /** A sum for each of those that the lines have in common. */
-const sumsBy = (title: string, operation: CallName, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({
+const sumsBy = (title: string, operation: Listing<TradeSum>, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({
   ...shared,
   ...ofBills,
   title,

@@ -1,5 +1,5 @@
 import { everyRow } from '@/api/everyRow'
-import type { SchemeSum, StaffMonth } from '@/records/reports'
+import type { StaffMonth } from '@/records/reports'
 import { openedCards } from './opened'
 
 /** What somebody's month is made of. */
@@ -7,5 +7,5 @@ export const staffSchemes = openedCards((row: StaffMonth) => {
   const { comno, userCode, userName, userRole, year, month, yearNumMonthNum } = row
   const days = { yearNum: year, monthNum: Number(month), yearNumMonthNum }
   const asked = { comno, userCode, userName, userRole, ...days, size: 20 }
-  return everyRow<SchemeSum>('getCommissionUserDetailList', asked)
+  return everyRow('getCommissionUserDetailList', asked)
 })

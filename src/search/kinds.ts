@@ -78,7 +78,7 @@ export const kinds: SearchKind[] = [
     isLinked: true,
     hits: VehicleHits,
     list: {
-      operation: (page) => (page === 1 ? 'appVehicleFastPage' : 'appVehicleGetVehicleList'),
+      operation: (page: number) => (page === 1 ? 'appVehicleFastPage' : 'appVehicleGetVehicleList'),
       size: 10,
       rowKey: ({ vehiclecode }) => vehiclecode,
       map: withSalesman,

@@ -61,7 +61,7 @@ const withStage = (box: Box): Box => ({ ...box, stage: `${box.status}/${closingO
 /** All boxes that were ever packed for somebody. */
 export async function boxesOf(consignee: Consignee) {
   const asked = { ...groupOf(consignee), size: 200 }
-  return (await everyRow<Box>('packagemGetDetailsList', asked, { unmasked: true }))?.map(withStage)
+  return (await everyRow('packagemGetDetailsList', asked, { unmasked: true }))?.map(withStage)
 }
 export const boxLife: TaskLife<Box> = {
   kind: 'packagem',

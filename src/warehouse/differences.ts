@@ -5,7 +5,7 @@ import { choose } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { isIn, type Step } from '@/lists/steps'
 import type { Bin, Warehouse } from '@/records/stock'
-import type { InboundTask, ShippingDifference, TaskLine } from '@/records/warehouse'
+import type { InboundTask, ShippingDifference } from '@/records/warehouse'
 import { toast } from '@/runtime/feedback'
 import { nameLacking } from './lines'
 
@@ -25,8 +25,7 @@ const place: readonly FormRow<InboundTask>[] = [
         title: '选择仓库',
         current: task.location,
         keeps: `warehouses 2 ${task.comno}`,
-        from: (_keyword, options) =>
-          everyRow<Warehouse>('locationList2', { status: 0, ...inShop(task.comno) }, options),
+        from: (_keyword, options) => everyRow('locationList2', { status: 0, ...inShop(task.comno) }, options),
         text: ({ location }) => location,
       })
       if (!chosen) return undefined
@@ -45,7 +44,7 @@ const place: readonly FormRow<InboundTask>[] = [
       const chosen = await choose<Bin>({
         title: '选择仓位',
         current: bin,
-        from: () => everyRow<Bin>('binPage1', { locationcode }),
+        from: () => everyRow('binPage1', { locationcode }),
         text: (one) => one.bin,
       })
       return chosen && { bin: chosen.bin, deliverysort: chosen.deliverysort, locationcounty: chosen.locationcounty }
@@ -55,7 +54,7 @@ const place: readonly FormRow<InboundTask>[] = [
 ]
 /** Whoever only agrees that they are missing would have them in stock: the box says what it books. */
 async function foundGoods(task: InboundTask) {
-  const lines = await everyRow<TaskLine>('enterdLackPage', { entermcode: task.entermcode })
+  const lines = await everyRow('enterdLackPage', { entermcode: task.entermcode })
   const goods = lines && nameLacking(lines, ({ receivelackqty }) => num(receivelackqty), '×').join('、')
   const rows: readonly FormRow<InboundTask>[] = [
     { label: '入库单号', field: 'entermcode', fixed: true },

@@ -1,7 +1,6 @@
 import { $u, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { onRecordChanged } from '@/lists/records'
-import type { Bin, Unit, Warehouse } from '@/records/stock'
 
 /** Asks once for each key, until somebody changes what can be chosen; a question that failed is asked again next time. */
 function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
@@ -19,13 +18,13 @@ function once<Value>(ask: (key: string) => Promise<Value | undefined>) {
 export function usePlaces(shop: () => string | undefined) {
   return {
     shop,
-    units: once((unitscode) => everyRow<Unit>('itemUnitsList', { unitscode, ...inShop(shop()) })),
+    units: once((unitscode) => everyRow('itemUnitsList', { unitscode, ...inShop(shop()) })),
     /** Where goods can go: none that is closed. */
-    targets: once(() => everyRow<Warehouse>('locationList1', { status: 0, ...inShop(shop()) })),
+    targets: once(() => everyRow('locationList1', { status: 0, ...inShop(shop()) })),
     warehouses: once(async () => (await $u.run('locationList', { id: 1, ...inShop(shop()) }))?.data ?? undefined),
     /** Those of a warehouse where goods go, which may be another shop's. */
-    targetBins: once((locationcode) => everyRow<Bin>('binPage1', { locationcode })),
-    bins: once((locationcode) => everyRow<Bin>('binPage', { locationcode, ...inShop(shop()) })),
+    targetBins: once((locationcode) => everyRow('binPage1', { locationcode })),
+    bins: once((locationcode) => everyRow('binPage', { locationcode, ...inShop(shop()) })),
   }
 }
 export type Places = ReturnType<typeof usePlaces>

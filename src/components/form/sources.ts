@@ -1,4 +1,4 @@
-import { $u, type CallName, type Params } from '@/api'
+import { $u, type CallName } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import type { Descriptor } from '@/api/form'
 import { mayGiveRole } from '@/common/role'
@@ -12,7 +12,7 @@ export interface Entry {
 }
 export type Source = (row: Descriptor) => Promise<Entry[] | undefined>
 
-const records = (operation: CallName, params: Params) => () => everyRow<Entry>(operation, { size: 999, ...params })
+const records = (operation: CallName, params: object) => () => everyRow<Entry>(operation, { size: 999, ...params })
 const staff = (position: number) => async () =>
   (await records('getUserPasition', { field: position })())?.map((user) => ({ ...user, name: user.username }))
 
@@ -51,4 +51,4 @@ export const unitGroups: Source = async () =>
 export const unitsOf =
   (unitscode: unknown): Source =>
   async () =>
-    (await everyRow<Entry>('itemUnitsList', { unitscode }))?.map((unit) => ({ ...unit, name: unit.currentunit }))
+    (await everyRow('itemUnitsList', { unitscode }))?.map((unit) => ({ ...unit, name: unit.currentunit }))

@@ -34,7 +34,7 @@ const stockOf = (shop = worker().comno, word: Asked = {}) => ({
 })
 /** The stock of a shop, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
 export const findShelves = (shop: string | undefined, word?: Asked, options?: { quiet: boolean }) =>
-  everyRow<StockRow>('pageStcokm', { ...stockOf(shop, word), size: 999 }, options)
+  everyRow('pageStcokm', { ...stockOf(shop, word), size: 999 }, options)
 export async function countShelves(shop: string | undefined, word?: Asked) {
   const reply = await $u.run('pageStcokm', { ...stockOf(shop, word), current: 1, size: 1 })
   return reply && num(reply.data?.total)

@@ -14,7 +14,7 @@ import { moveLine, movePick, staysRefusal } from './move'
 async function findBin({ locationcode }: Line, bin: string) {
   if (!locationcode) return void toast('请先选择目标仓库')
   const isMeant = (one: Bin) => isSameCode(one.bin, bin)
-  const bins = await everyRow<Bin>('binPage1', { locationcode, bin }, { until: isMeant })
+  const bins = await everyRow('binPage1', { locationcode, bin }, { until: isMeant })
   const found = bins?.find(isMeant)
   if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
   if (bins) {

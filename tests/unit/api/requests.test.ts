@@ -1,12 +1,12 @@
 import { describe, expect, test } from 'vitest'
-import type { CallName, Params } from '@/api'
+import type { CallName } from '@/api'
 import { connect } from './backend'
 
 const ok = { code: 0, msg: '', data: [] }
 
 describe('what travels with a call', () => {
   const shop = { comno: '001', shopCode: '001' }
-  test.each<[string, CallName, Params, string, unknown]>([
+  test.each<[string, CallName, object, string, unknown]>([
     ['shop and company', 'outmSave', { id: 1 }, 'outm/save', { id: 1, ...shop, cid: 9 }],
     ["the caller's empty shop stays empty", 'outmSave', { comno: '' }, 'outm/save', { ...shop, comno: '', cid: 9 }],
     ['a missing shop does not', 'outmSave', { comno: undefined }, 'outm/save', { ...shop, cid: 9 }],
@@ -49,7 +49,7 @@ describe('what travels with a call', () => {
     ])
   })
 
-  test.each<[string, CallName, Params, string]>([
+  test.each<[string, CallName, object, string]>([
     ['by its operation', 'customermDelete', { id: 3 }, 'id=3&comno=001&shopCode=001&isJson=true&cid=9'],
     ['by its caller', 'companyShop', { isJson: true }, 'isJson=true&comno=001&shopCode=001&cid=9'],
     [

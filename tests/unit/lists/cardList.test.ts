@@ -8,6 +8,8 @@ import CardList, { type CardListConfig } from '@/lists/CardList.vue'
 import ModeList, { type Mode } from '@/lists/ModeList.vue'
 import { stateOf } from '@/lists/states'
 import { isIn } from '@/lists/steps'
+import type { TradeLine, TradeSum } from '@/records/reports'
+import type { InboundTask } from '@/records/warehouse'
 import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
 
 vi.mock('@/components/choose', () => ({ choose: vi.fn() }))
@@ -48,14 +50,8 @@ async function open(component: Component, config: object, query = {}) {
 
 // ---- tasks that are worked on ----
 
-interface Task {
-  entermcode: string
-  compnayname: string
-  location?: string
-  status: number
-}
 const states = [{ name: '待执行', value: 2 }, { name: '待上架', value: 3 }, { name: '全部' }] as const
-const putAway: CardListConfig<Task> = {
+const putAway: CardListConfig<InboundTask> = {
   title: '上架管理',
   placeholder: '往来单位\\单号',
   operation: 'entermPage1',
@@ -75,7 +71,7 @@ const putAway: CardListConfig<Task> = {
 }
 
 test('a step refused, since somebody was faster, shows what the task is by now', async () => {
-  let tasks: Task[] = [
+  let tasks: Pick<InboundTask, 'entermcode' | 'compnayname' | 'status' | 'location'>[] = [
     { entermcode: 'RK1', compnayname: '宏达汽配', status: 2 },
     { entermcode: 'RK2', compnayname: '江南车业', status: 2, location: '主仓' },
   ]
@@ -120,16 +116,7 @@ test('a tap anywhere on a card leads to its record, and does nothing to it', asy
 
 // ---- sums, and what is behind them ----
 
-interface Sold {
-  poutcode: string
-  qty: string
-  price: string
-}
-interface ItemSum {
-  name: string
-  salesAmount: number
-}
-const sold: Mode<Sold> = {
+const sold: Mode<TradeLine> = {
   title: '销售明细',
   operation: 'statementAppSaledetail',
   period: { asks: ({ startTime, endTime }) => ({ startAppTime: startTime, endAppTime: endTime }) },
@@ -144,7 +131,7 @@ const sold: Mode<Sold> = {
     { label: '销售价', field: 'price', kind: 'price' },
   ],
 }
-const byItem: Mode<ItemSum> = {
+const byItem: Mode<TradeSum> = {
   title: '按商品汇总',
   operation: 'statementAppItemdetail',
   period: sold.period,
@@ -218,7 +205,7 @@ test('ticked cards are settled together', async () => {
         },
       ],
     },
-  } satisfies CardListConfig<Task>)
+  } satisfies CardListConfig<InboundTask>)
   await tap('结算')
   expect(asked('entermCancel')).toEqual([])
   await tap('全选')
