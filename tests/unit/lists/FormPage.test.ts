@@ -4,6 +4,7 @@ import { $u } from '@/api'
 import { installComponents } from '@/components/install'
 import FormPage, { type FormPageConfig } from '@/lists/FormPage.vue'
 import { onRecordChanged, recordChanged } from '@/lists/records'
+import * as feedback from '@/runtime/feedback'
 import { Page, pageKey, stack, topPage, typedOn } from '@/runtime/pages'
 
 interface Complaint {
@@ -123,6 +124,19 @@ test('a record that was changed on another page is read again before it can be s
   await tap('点击重试')
   await tap('提交')
   expect(run.mock.calls.map(([, sent]) => sent)).toEqual([{ id: 7, reason: '漏油', fee: '8' }])
+})
+
+test.each([
+  ['漏油', ''],
+  ['缺件', '您填写的内容没有保存 漏油'],
+])('whoever was too late hears of what is lost: a colleague has written %s', async (reason, says) => {
+  const read = async () => ({ id: 107, reason, fee: '' })
+  const { form, tap } = await open({ life: { read, state: 'id' } })
+  const asked = vi.spyOn(feedback, 'confirm').mockResolvedValue(false)
+  await form.get('[placeholder=请输入原因]').setValue('漏油')
+  await tap('提交')
+  expect(form.text()).toContain('107')
+  expect(asked.mock.calls.map(([{ title, message }]) => `${title} ${message}`).join()).toBe(says)
 })
 
 test('what was refused is still typed work, also in a field that the stored record doesn’t name', async () => {
