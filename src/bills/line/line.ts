@@ -83,7 +83,7 @@ export const isFigure = ({ kind, fixed }: LineRow) =>
 /** What a card says beside the goods and below them. */
 export interface LineSays {
   figure: string
-  /** Of several pieces: what one costs. */
+  /** What one costs, where that isn't the figure. */
   each?: string
   count?: string
   /** Behind the count, where that isn't just the unit. */
@@ -96,10 +96,11 @@ export interface LineSays {
 
 /** What the goods come to: the right edge of a bill adds up to its sum. */
 export function worth(line: Line, price: unknown, amount: unknown): LineSays {
-  const isSeveral = isGiven(amount) && Math.abs(num(line.qty)) !== 1
   const each = yuanIfTold(price)
+  const figure = isGiven(amount) ? yuan(amount) : each
   return {
-    ...(isSeveral ? { figure: yuan(amount), each } : { figure: each }),
+    figure,
+    ...(figure !== each && { each }),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
   }

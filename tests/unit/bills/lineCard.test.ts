@@ -4,6 +4,7 @@ import GoodsLineCard from '@/bills/line/GoodsLineCard.vue'
 
 it.each([
   ['one', 'price', { price: 21.11, qty: 1, amount: 21.11 }, '¥21.11', 'x1/只'],
+  ['one that comes back, at a discount', 'price', { price: 21.11, qty: -1, amount: -20 }, '-¥20.00', '¥21.11 x-1/只'],
   ['sold, at a discount', 'price', { price: 21.11, qty: 2, amount: 40 }, '¥40.00', '¥21.11 x2/只'],
   ['taken back', 'price', { price: 21.11, qty: -2, amount: -42.22 }, '-¥42.22', '¥21.11 x-2/只'],
   ['bought', 'incost', { incost: 15.84, qty: 11, amount: 1 }, '¥174.24', '¥15.84 x11/只'],
