@@ -68,8 +68,11 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     } else receive(stored)
   }
   // A link may name the bill and say no more.
-  if (life.page.has('i') && life.key[document.lines]) receive(life.key)
-  else load()
+  if (life.page.has('i') && life.key[document.lines]) {
+    receive(life.key)
+    // When the app is loaded again, others may have moved it on.
+    life.page.query = { i: { ...life.identity(), functioncode: life.key.functioncode } }
+  } else load()
   onPullDown(load)
 
   const openDraft = (draft: Bill = {}) =>

@@ -17,8 +17,7 @@ const maySettle = (may: boolean) => {
 beforeEach(() => maySettle(true))
 
 /** The page of a checked bill. */
-function open(kept?: object) {
-  const query = { i: { poutcode: 'CK7', approval: 1, outdList: [] } }
+function open(kept?: object, query: Page['query'] = { i: { poutcode: 'CK7', approval: 1, outdList: [] } }) {
   const page = Object.assign(new Page('pages/outbound/checkStorage/checkStorage', query), { restored: kept })
   stack.push(page)
   let detail: ReturnType<typeof useBillDetail> | undefined
@@ -66,6 +65,14 @@ it('offers to look when nobody knows what became of a step', async () => {
   stored = storedAs(2)
   await detail.load()
   expect([detail.state.value, detail.bill.value?.approval]).toEqual(['ready', 2])
+})
+
+it('reads its bill when the app is loaded again, however it was opened first', async () => {
+  open()
+  vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: storedAs(2)() })
+  const again = open(undefined, JSON.parse(JSON.stringify(stack.at(-1)!.query)))
+  await flushPromises()
+  expect(again.bill.value).toMatchObject({ poutcode: 'CK7', approval: 2 })
 })
 
 it('takes back no bill over a remark without asking, and fetches nobody back who has gone elsewhere', async () => {
