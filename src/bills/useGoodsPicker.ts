@@ -12,7 +12,7 @@ import { usePagedList } from '@/lists/usePagedList'
 import type { PickerUse } from '@/records/bills'
 import type { Goods, Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
-import { tellScan } from '@/runtime/device/hardwareScan'
+import { figureFollows, passScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, usePage } from '@/runtime/pages'
@@ -263,6 +263,7 @@ export function useGoodsPicker(config: GoodsPage) {
   const first = ask('open', isScan ? search.value : undefined)
   /** Scans wait for each other, however slow the answers are. */
   let scans: Promise<unknown> = isScan ? first : Promise.resolve()
+  if (isScan) figureFollows(first.then(() => edit.line.value || !page.isOnTop || alarm()))
   /** Whoever scans the next article has done with the line that is filled in. */
   async function scan(code: string) {
     if (!isDone && !page.isOnTop) return alarm()
@@ -270,7 +271,7 @@ export function useGoodsPicker(config: GoodsPage) {
     if (isDone) {
       // The bill may have opened the next picker already.
       await nextTick()
-      return tellScan(code)
+      return passScan(code)
     }
     if (edit.line.value) return alarm()
     search.value = code
@@ -325,6 +326,7 @@ export function useGoodsPicker(config: GoodsPage) {
       if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
       const next = () => scan(code)
       scans = scans.then(next, next)
+      figureFollows(scans)
       return scans
     },
     filter: () => filter.open(),

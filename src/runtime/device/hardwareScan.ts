@@ -1,5 +1,6 @@
 import { nextTick, onScopeDispose } from 'vue'
 import { isAsking } from '../layers'
+import { hasMouse } from '../mouse'
 import { type Page, topPage, usePage } from '../pages'
 import { vibrate } from './phone'
 import { hasPlugin, Phone } from './plugins'
@@ -28,7 +29,7 @@ export function onHardwareScan(heard: Listener['heard'], listens = () => true) {
 
 const codeOf = (text: string) => text.replace(/^(F12)+/, '').trim()
 /** Tells the page on top what was scanned. */
-export function tellScan(text: string) {
+function tellScan(text: string) {
   const code = codeOf(text)
   if (!code) return
   const field = document.activeElement
@@ -48,24 +49,76 @@ export function tellScan(text: string) {
 const beat = 50
 /** A page that has just been opened hears what was scanned while it was on its way. */
 const arrival = 1500
-/** What isn't told yet. The first goes first. */
-const waiting: string[] = []
-function hand(code: string) {
-  waiting.push(code)
+const isNew = (page?: Page) => page && performance.now() - page.since < arrival
+/** Codes that aren't told yet, and figures whose field isn't there yet. The first goes first. */
+const waiting: (string | { typed: string })[] = []
+function hand(what: (typeof waiting)[number]) {
+  waiting.push(what)
+  tellWaiting()
+}
+/** For a page that was done when it heard this: the one on top by now hears it, before all that came later. */
+export function passScan(code: string) {
+  waiting.unshift(code)
   tellWaiting()
 }
 function tellWaiting() {
-  for (let code = waiting[0]; code; code = waiting[0]) {
+  for (let next = waiting[0]; next; next = waiting[0]) {
+    if (typeof next === 'object') {
+      if (!sought.size) {
+        waiting.shift()
+        enter(next.typed)
+      }
+      return setTimeout(tellWaiting, beat)
+    }
     const page = topPage.value
     const listener = listeners.filter((one) => one.page === page && one.listens()).pop()
     const isFree = !isAsking()
-    if (isFree && !listener && page && performance.now() - page.since < arrival) return setTimeout(tellWaiting, beat)
+    if (isFree && !listener && isNew(page)) return setTimeout(tellWaiting, beat)
     waiting.shift()
     if (isFree && listener) {
       vibrate()
-      listener.heard(code)
+      figureFollows(listener.heard(next))
     } else alarm()
   }
+}
+
+/** What was scanned and is still looked up. */
+const sought = new Set<unknown>()
+/**
+ * At a computer nobody looks up between a scan, its figure and the next scan. What is typed before this work has ended is
+ * meant for the field that is there then.
+ */
+export async function figureFollows(work: unknown) {
+  sought.add(work)
+  try {
+    await work
+    // It may have opened another page.
+    while (isNew(topPage.value) && !topPage.value?.component.value)
+      await new Promise((resolve) => setTimeout(resolve, beat))
+  } finally {
+    sought.delete(work)
+  }
+}
+/** Until then it stands in a field of its own, on no page. */
+const ahead = Object.assign(document.createElement('input'), { inputMode: 'decimal' })
+const isAhead = () => Boolean(sought.size || waiting.length || ahead.value) && hasMouse() && !isAsking()
+function handFigure(key = '') {
+  const typed = ahead.value + key
+  ahead.value = ''
+  if (typed) hand({ typed })
+}
+let isEntering = false
+/** What was scanned may have led to no figure, or to one that was refused before. */
+function enter(typed: string) {
+  const field = document.activeElement
+  if (!isText(field) || !field.matches('[inputmode=decimal]:not([aria-invalid])')) return alarm()
+  const figure = typed.trim()
+  if (figure) write(field, figure)
+  if (figure === typed) return
+  isEntering = true
+  const key = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
+  if (field.dispatchEvent(key)) field.form?.requestSubmit()
+  isEntering = false
 }
 
 type TextField = HTMLInputElement | HTMLTextAreaElement
@@ -139,7 +192,7 @@ export function followHardwareScans() {
   let field: HTMLElement | undefined
 
   function begin({ target, timeStamp }: KeyboardEvent): Run {
-    const place = target as HTMLElement
+    const place = isAhead() ? ahead : (target as HTMLElement)
     field = isText(place) || place.isContentEditable ? place : undefined
     const run = { text: '', start: timeStamp, end: timeStamp }
     // A text with formats can't be put back as a whole.
@@ -160,9 +213,22 @@ export function followHardwareScans() {
     }
   }
 
+  let timer: ReturnType<typeof setTimeout>
+  /** A figure without Enter is whole when the hand rests. */
+  function waitForRest() {
+    clearTimeout(timer)
+    timer = setTimeout(() => (sought.size ? waitForRest() : handFigure()), pause)
+  }
+  function take(event: KeyboardEvent) {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
-    if (event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
+    if (isEntering || event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
+    // Who goes elsewhere looks at the screen.
+    if (key === 'Tab' || key === 'Escape') sought.clear()
     // What was typed before Tab stands in another field.
     if (timeStamp - last > pause || event.repeat || key === 'Tab') runs = []
     const hasRested = timeStamp - last > rest
@@ -174,21 +240,33 @@ export function followHardwareScans() {
       const run = runs.at(-1)!
       run.text += key
       run.end = timeStamp
+      if (field === ahead) {
+        ahead.value += key
+        waitForRest()
+        take(event)
+      }
+    }
+    if (key === 'Backspace' && ahead.value) {
+      ahead.value = ahead.value.slice(0, -1)
+      take(event)
     }
     if (key !== 'Enter') return
     const found = scannedOf(runs, timeStamp, field)
     // Some end a line with two keys.
     const isEcho = !runs.length && timeStamp - end < pause
     runs = []
-    if (!found.length && !isEcho) return
-    event.preventDefault()
-    event.stopImmediatePropagation()
+    const isFigure = !found.length && !isEcho
+    if (isFigure && !isAhead()) return
+    take(event)
+    if (isFigure) return handFigure('\n')
     end = timeStamp
     if (!found.length) return
     const scanned = textOf(found)
     found[0]!.restore(scanned)
+    handFigure()
     tell(scanned, true)
   }
   addEventListener('keydown', onKey, true)
+  addEventListener('pointerdown', () => sought.clear())
   if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
 }

@@ -1,15 +1,17 @@
 import { computed, ref, shallowRef } from 'vue'
 import { hasCode } from '@/bills/line/line'
 import type { BillEditorState } from '@/bills/useBillEditor'
+import { num } from '@/common/figures'
 import { choose } from '@/components/choose'
-import type { Line } from '@/records/goods'
+import type { Figure, Line } from '@/records/goods'
 import { alarm } from '@/runtime/device/sound'
 import { countedAt, findShelves, isAt, isSame, joinCounts, type Place, shelfOf } from '../line/count'
 
 /** A code that was scanned and counts for nothing yet: its goods or their place aren't clear. */
 export interface Scan {
   code: string
-  count: number
+  /** As it was typed, or scanned so many times. */
+  count: Figure
   why: 'asked' | 'unanswered' | 'unknown' | 'similar' | 'several' | 'placed'
 }
 
@@ -58,11 +60,15 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   const scans = ref<Scan[]>([])
   const found = new Map<string, Found>()
   const latest = shallowRef<Line>()
+  /** The code that was scanned last. What is typed is meant for it. */
+  const newest = ref('')
+  const isLeft = (code: string) => scans.value.some((scan) => scan.code === code)
   const last = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
 
-  function add(line: Line) {
+  /** An answer that comes late doesn't hide what was scanned since. */
+  function add(line: Line, code: string) {
     lines.value = joinCounts(lines.value, [line])
-    latest.value = line
+    if (code === newest.value || isLeft(newest.value)) latest.value = line
   }
   /** Where these goods are counted, if that is clear: here, in their only place, or where they were counted last. */
   function whereIs(goods: Line): Place | undefined {
@@ -78,7 +84,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   }
   function leave(code: string, count: number, why: Scan['why']) {
     const known = scans.value.find((scan) => scan.code === code)
-    const scan = { code, count: count + (known?.count ?? 0), why }
+    const scan = { code, count: known ? num(known.count) + count : count, why }
     scans.value = known ? scans.value.map((other) => (other === known ? scan : other)) : [...scans.value, scan]
     if (why !== 'asked') alarm()
   }
@@ -92,7 +98,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (another) return leave(code, count, 'several')
     const where = whereIs(only)
     if (!where) return leave(code, count, 'placed')
-    add(countedAt(only, where, count))
+    add(countedAt(only, where, count), code)
   }
   async function ask(code: string) {
     const goods = await look(places.shop(), code)
@@ -101,7 +107,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (!scan) return
     if (!goods) return leave(code, 0, 'unanswered')
     drop(scan)
-    settle(code, scan.count, goods)
+    settle(code, num(scan.count), goods)
     for (const { code, why } of scans.value) if (why === 'unanswered') retry(code)
   }
   function retry(code: string) {
@@ -111,6 +117,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
 
   /** Asks what isn't clear, and counts all that was scanned of it. */
   async function clear({ code, why }: Scan) {
+    newest.value = code
     const known = found.get(code)
     if (!known) return retry(code)
     const isAsked = why === 'several' || why === 'similar'
@@ -120,25 +127,25 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (!where || !scan) return
     found.set(code, { goods: [chosen], isExact: true })
     drop(scan)
-    add(countedAt(chosen, where, scan.count))
+    add(countedAt(chosen, where, num(scan.count)), code)
   }
 
   /** Goods that stand on the bill already need no question. */
   function countAgain(code: string) {
     const again = lines.value.filter(({ itemcode }) => itemcode === code)
     const line = place.value.location ? again.find((line) => isAt(line, place.value)) : again.pop()
-    if (line) add({ ...line, unittotalqty: 1 })
+    if (line) add({ ...line, unittotalqty: 1 }, code)
     return Boolean(line)
   }
 
   return {
     place,
     scans,
-    /** Another one with each scan that counts. */
-    latest,
+    newest,
     /** The place of the line that was counted last; -1 without one. */
     last,
     count(code: string) {
+      newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)
       if (scan) return leave(code, 1, scan.why)
       const goods = found.get(code)
@@ -146,6 +153,10 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
       if (countAgain(code)) return undefined
       leave(code, 1, 'asked')
       return ask(code)
+    },
+    /** Of a code that counts for nothing yet. */
+    setCount({ code }: Scan, count: Figure) {
+      scans.value = scans.value.map((scan) => (scan.code === code ? { ...scan, count } : scan))
     },
     clear,
     drop,

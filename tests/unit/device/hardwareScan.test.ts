@@ -146,3 +146,34 @@ test.each([
   await nextTick()
   expect(submitted).toHaveBeenCalledTimes(times)
 })
+
+test('at a computer a figure waits for the field that its scan opens, and the next scan for the figure', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const { heard } = listen()
+  focus('<input type="search"><input inputmode="decimal" value="1">')
+  const [search, quantity] = document.querySelectorAll('input')
+  let open = () => {}
+  heard.mockReturnValueOnce(
+    new Promise<void>((resolve) => {
+      open = resolve
+    }),
+  )
+  type('HC00140', [5])
+  type('12', [140])
+  type('HC00141', [5])
+  expect([search!.value, heard.mock.calls]).toEqual(['', [['HC00140']]])
+  quantity!.focus()
+  open()
+  await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith('HC00141'))
+  expect([search!.value, quantity!.value]).toEqual(['', '12'])
+
+  // Nothing was found that could have a quantity.
+  alarm.mockClear()
+  heard.mockReturnValueOnce(new Promise<void>((resolve) => setTimeout(resolve, 20)))
+  type('HC00142', [5])
+  search!.focus()
+  type('15', [140])
+  await vi.waitFor(() => expect(alarm).toHaveBeenCalledOnce())
+  expect([search!.value, quantity!.value]).toEqual(['', '12'])
+  vi.unstubAllGlobals()
+})
