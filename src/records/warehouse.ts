@@ -111,10 +111,27 @@ export interface TaskLine extends Partial<Goods> {
   // Go out: found, and not found.
   completedqty?: Figure
   missingqty?: Figure
-  /** In a box. */
+  /** In a box, for a line of a pick list. */
   packageqty?: Figure
+  packagemcode?: string
+  pickdid?: number
   totalsendqty?: Figure
   mateqty?: Figure
+}
+
+/** What was counted in some lines of a task. */
+interface Received extends Pick<InboundTask, 'entermcode'> {
+  enterdList: Pick<TaskLine, 'id' | 'checkerqty' | 'checkerlackqty'>[]
+}
+interface Shelved extends Pick<InboundTask, 'entermcode'> {
+  enterdList: Pick<TaskLine, 'id' | 'receiveqty' | 'receivelackqty' | 'bin' | 'locationcounty'>[]
+}
+interface InboundLines extends Pick<InboundTask, 'entermcode'> {
+  gridCode: string
+}
+type Group = Pick<Consignee, 'compnaycode' | 'locationcode' | 'receiveaddress'>
+interface Boxes {
+  packagemcode: string[]
 }
 
 declare module '@/api/request' {
@@ -172,6 +189,55 @@ declare module '@/api/request' {
     transportmPage: Rows<ShippingNote>
     transportdPage: Rows<TaskLine>
     transportmSave: Done
+  }
+
+  interface Requests {
+    entermCheck: Pick<InboundTask, 'entermcode' | 'checkername' | 'checkercode'>
+    entermCancel: Pick<InboundTask, 'entermcode' | 'remarks'>
+    entermCheckSave: Received
+    entermCheckSaveOne: Received
+    entermCheckFinish: Received
+    entermCheckCancel: Pick<InboundTask, 'entermcode'> & { checkerremarks?: string }
+    entermReceive: Pick<InboundTask, 'entermcode'>
+    entermReceiveSave: Shelved
+    entermReceiveSaveOne: Shelved
+    entermRreceiveFinish: Shelved
+    entermReceiveCancel: Pick<InboundTask, 'entermcode'> & { receiveremarks?: string }
+    entermCheckAgain: Pick<InboundTask, 'entermcode' | 'remarks'>
+    entermConfirmLack: Pick<
+      InboundTask,
+      'entermcode' | 'bin' | 'deliverysort' | 'location' | 'locationcode' | 'locationcounty' | 'remarks'
+    >
+    enterdPage: InboundLines
+    enterdPage1: InboundLines
+    enterdPage3: InboundLines
+    enterdLackPage: Pick<InboundTask, 'entermcode'>
+    entermIsInmUnCheckBill: Pick<InboundTask, 'billcode'>
+
+    leavemPageLeavedList: Pick<OutboundTask, 'leavemcode'>
+    leavemSavePickm: Pick<OutboundTask, 'leavemcode' | 'pickname' | 'pickcode'>
+    pickmPagePickdList: Pick<PickList, 'pickmcode'>
+    pickmStartPickm: Pick<PickList, 'pickmcode'>
+    pickmOrderPickingBatch: Pick<PickList, 'pickmcode'> & {
+      pickingDetailDTOS: Pick<TaskLine, 'id' | 'qty' | 'missingqty'>[]
+    }
+    pickmFinishPickm: Pick<PickList, 'pickmcode'>
+    pickmCancel: Pick<PickList, 'pickmcode'>
+    differencemDifferencedList: Pick<ShippingDifference, 'differencemcode'>
+    differencemCheckAgainDiff: Pick<ShippingDifference, 'differencemcode' | 'remarks'>
+    differencemConfirmLackDiff: Pick<ShippingDifference, 'differencemcode' | 'remarks'>
+
+    pickdGetCompnayList: Group
+    packagemGetDetailsList: Group & { status?: string }
+    packagedGetDetailsList: Pick<Box, 'packagemcode'>
+    packagemSave: Consignee
+    /** With an id, how many of the line are packed; without one, that it comes into the box. */
+    packagemUpdate: Partial<TaskLine>
+    packagemSetBox: Boxes & Pick<Box, 'boxtype' | 'boxprice' | 'boxremarks'>
+    packagemShut: Boxes
+    packagemComplete: Boxes
+    packagemUnpacking: Boxes
+    transportdPage: Pick<ShippingNote, 'transportmcode'>
   }
 }
 

@@ -1,3 +1,4 @@
+import type { Asks } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { num } from '@/common/figures'
 import { is } from '@/common/text'
@@ -29,7 +30,7 @@ export const groupOf = ({ compnaycode, locationcode, receiveaddress }: Consignee
   locationcode,
   receiveaddress,
 })
-const consigneeOf = (record: Consignee) => ({
+const consigneeOf = (record: Consignee): Asks<'packagemSave'> => ({
   ...groupOf(record),
   compnayname: record.compnayname,
   location: record.location,
@@ -95,7 +96,7 @@ export async function isFilled({ packagemcode, totalqty }: Box, step: string) {
 /** What becomes of goods that were meant for a box and aren't in it. */
 export const unpacked = '没有装入的配件会回到待发明细。'
 
-const code = ({ packagemcode }: Box) => ({ packagemcode: [packagemcode] })
+const code = ({ packagemcode }: Pick<Box, 'packagemcode'>): Asks<'packagemShut'> => ({ packagemcode: [packagemcode] })
 
 const nailing = (types: DictEntry[]): FormRow<Box>[] => [
   { label: '装箱单号', field: 'packagemcode', fixed: true },
@@ -123,7 +124,10 @@ export const nail: Step<Box> = {
     return types?.length ? { title: '钉箱', rows: nailing(types), record } : undefined
   },
   operation: 'packagemSetBox',
-  sends: (box) => ({ ...code(box), boxtype: box.boxtype, boxprice: box.boxprice, boxremarks: box.boxremarks }),
+  sends: ({ boxtype, boxprice, boxremarks, ...box }): Asks<'packagemSetBox'> => ({
+    ...code(box),
+    ...{ boxtype, boxprice, boxremarks },
+  }),
 }
 export const seal: Step<Box> = {
   name: '封箱',

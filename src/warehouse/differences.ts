@@ -1,4 +1,4 @@
-import { inShop } from '@/api'
+import { type Asks, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { num } from '@/common/figures'
 import { choose } from '@/components/choose'
@@ -76,7 +76,7 @@ export const settleReceived: readonly Step<InboundTask>[] = [
       record: { ...task, remarks: '' },
     }),
     operation: 'entermCheckAgain',
-    sends: ({ entermcode, remarks }) => ({ entermcode, remarks }),
+    sends: ({ entermcode, remarks }): Asks<'entermCheckAgain'> => ({ entermcode, remarks }),
   },
   {
     name: '确认差异',
@@ -84,10 +84,13 @@ export const settleReceived: readonly Step<InboundTask>[] = [
     changes: 'enterm',
     fills: foundGoods,
     operation: 'entermConfirmLack',
-    sends: ({ entermcode, bin, deliverysort = '', location, locationcode, locationcounty, remarks }) => ({
-      ...{ entermcode, bin, deliverysort, location, locationcode, remarks },
-      locationcounty: locationcounty || location,
-    }),
+    sends({ locationcounty, ...task }): Asks<'entermConfirmLack'> {
+      const { entermcode, bin, deliverysort = '', location, locationcode, remarks } = task
+      return {
+        ...{ entermcode, bin, deliverysort, location, locationcode, remarks },
+        locationcounty: locationcounty || location,
+      }
+    },
   },
 ]
 
@@ -104,7 +107,7 @@ const settleShipped = (
     record: { ...difference, remarks: '' },
   }),
   operation,
-  sends: ({ differencemcode, remarks }) => ({ differencemcode, remarks }),
+  sends: ({ differencemcode, remarks }): Asks<typeof operation> => ({ differencemcode, remarks }),
 })
 export const settleMissing = [
   settleShipped('再次发货', 'differencemCheckAgainDiff'),

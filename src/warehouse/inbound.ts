@@ -1,6 +1,7 @@
+import { type Asks, inShop } from '@/api'
 import type { Fact } from '@/components/Facts.vue'
 import type { InboundTask } from '@/records/warehouse'
-import { nameOf, type TaskKind } from './tasks'
+import type { TaskKind } from './tasks'
 
 const inbound = { kind: 'enterm', keyField: 'entermcode', searchKey: 'querykey' } as const
 /** Goods that come in. Each step of theirs has a list of its own. */
@@ -20,7 +21,7 @@ export const shelving: TaskKind<InboundTask> = {
   asks: { gridCode: 'GW010106', conditionCode: 'QW010106' },
 }
 
-export const nameInbound = (task: InboundTask) => nameOf(task, 'entermcode')
+export const nameInbound = ({ entermcode, comno }: InboundTask) => ({ entermcode, ...inShop(comno) })
 
 /** Each step has its own name for the number. */
 export const inboundFacts = (number = '入库任务单号'): readonly Fact<InboundTask>[] => [
@@ -40,7 +41,7 @@ export const cancelReceiving = {
   way: 'end',
   may: ({ entermcode }: InboundTask) => `收货单（${entermcode}）未完成收货，取消后，该收货单将无法进行收货，确定取消？`,
   operation: 'entermCheckCancel',
-  sends: (task: InboundTask) => ({ ...nameInbound(task), checkerremarks: '' }),
+  sends: (task: InboundTask): Asks<'entermCheckCancel'> => ({ ...nameInbound(task), checkerremarks: '' }),
   done: '已取消',
 } as const
 export const cancelShelving = {
@@ -49,7 +50,7 @@ export const cancelShelving = {
   may: ({ entermcode }: InboundTask) =>
     `上架单（${entermcode}）未完成上架，取消后， 该收货单将无法进行上架，取消上架数将直接转入可售数中，确定取消？`,
   operation: 'entermReceiveCancel',
-  sends: (task: InboundTask) => ({ ...nameInbound(task), receiveremarks: '' }),
+  sends: (task: InboundTask): Asks<'entermReceiveCancel'> => ({ ...nameInbound(task), receiveremarks: '' }),
   done: '已取消',
 } as const
 

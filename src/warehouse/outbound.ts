@@ -1,5 +1,6 @@
+import { inShop } from '@/api'
 import type { OutboundTask, PickList, ShippingDifference } from '@/records/warehouse'
-import { nameOf, type TaskKind } from './tasks'
+import type { TaskKind } from './tasks'
 
 export const outbound: TaskKind<OutboundTask> = {
   kind: 'leavem',
@@ -20,8 +21,8 @@ export const shippingDifferences: TaskKind<ShippingDifference> = {
   searchKey: 'keyword',
 }
 
-export const nameOutbound = (task: OutboundTask) => nameOf(task, 'leavemcode')
-export const namePicking = (list: PickList) => nameOf(list, 'pickmcode')
+export const nameOutbound = ({ leavemcode, comno }: OutboundTask) => ({ leavemcode, ...inShop(comno) })
+export const namePicking = ({ pickmcode, comno }: PickList) => ({ pickmcode, ...inShop(comno) })
 
 export const cancelPicking = {
   name: '取消',

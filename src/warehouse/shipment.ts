@@ -1,6 +1,6 @@
 import { chooseEntry, chooseRegion, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
-import type { Consignee, ShippingNote } from '@/records/warehouse'
+import type { Box, Consignee, ShippingNote } from '@/records/warehouse'
 import { regionText } from './boxes'
 import type { TaskKind } from './tasks'
 
@@ -24,6 +24,12 @@ export interface Shipment extends Omit<Consignee, 'compnaycode'> {
   goodsweight: string
   transportamount: string
   remarks: string
+}
+declare module '@/api/request' {
+  interface Requests {
+    transportmSave: Shipment &
+      Consignee & { datiem: string; goodsfreight: '0'; key: 1; packagemcodelist: Box['packagemcode'][] }
+  }
 }
 export const blankShipment: Shipment = {
   carryname: '',

@@ -18,12 +18,6 @@ export interface TaskKind<T extends object> {
   asks?: object
 }
 
-/** Names a task for the backend. Lists also find those of other shops, and what is done with them is done there. */
-export const nameOf = <T extends { comno?: string }>(task: T, keyField: Field<T>) => ({
-  [keyField]: task[keyField],
-  ...inShop(task.comno),
-})
-
 /** How a page finds out what became of a task, and tells the others. */
 export type TaskLife<T> = Required<Pick<Life<T>, 'read' | 'state' | 'kind' | 'key'>> &
   Pick<Life<T>, 'states' | 'shownState'>
@@ -38,8 +32,9 @@ export const lifeOf = <T extends { comno?: string }>(
   kind,
   key: keyField,
   async read(task) {
-    const { [keyField]: number, ...shop } = nameOf(task, keyField)
-    return findRow<T>(operation, { ...asks, [searchKey]: number, ...shop }, (one) => one[keyField] === task[keyField])
+    const number = task[keyField]
+    const asked = { ...asks, [searchKey]: number, ...inShop(task.comno) }
+    return findRow<T>(operation, asked, (one) => one[keyField] === number)
   },
 })
 
