@@ -1,4 +1,5 @@
 import { $u, type CallName } from '@/api'
+import { dayOf } from '@/common/dates'
 import { money } from '@/common/money'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
@@ -20,7 +21,7 @@ export const cardOf = (party: Party, ownState = true, usualType = '') => ({
   facts: [
     { label: '欠款金额', value: money(party.totalbalanceamount), isAmount: true },
     { label: '业务员', value: party.relasalesman || '无' },
-    { label: '建档日期', value: party.createdate || '--' },
+    { label: '建档日期', value: dayOf(party.createdate) || '--' },
     { label: '联系人', value: party.linkman || '无' },
   ],
 })
