@@ -10,8 +10,8 @@ interface CopyConfig<R extends object> extends Entered<R> {
 }
 
 /** True to go on with a step although it books something else than it said here until now. */
-export const askStill = (step: string, news: string[]) =>
-  confirm({ title: '同事刚改过', message: news.join('\n'), confirmText: `仍要${step}`, cancelText: '先核对' })
+export const askStill = (step: string, news: string[], title = '同事刚改过') =>
+  confirm({ title, message: news.join('\n'), confirmText: `仍要${step}`, cancelText: '先核对' })
 
 /** Whose work counts where both have changed the same; nothing when that was left open. */
 export async function askWhose(clashes: string[]) {

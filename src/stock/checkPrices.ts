@@ -50,7 +50,8 @@ export const checkPrices =
     }
     const fresh = lines.map(renew)
     if (fresh.every((line, place) => line === lines[place])) return {}
-    if (news.length && !(await askStill('审核', news))) return undefined
+    // Perhaps by what the user has bought himself.
+    if (news.length && !(await askStill('审核', news, '价格已变'))) return undefined
     const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
     return reply && asTold({ [goods]: fresh }, operations.load, bill)
   }
