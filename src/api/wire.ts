@@ -1,4 +1,4 @@
-import { dialog, loading, toast } from '@/runtime/feedback'
+import { dialog, loading, toast, waiting } from '@/runtime/feedback'
 import { type HttpFailure, type HttpReply, request } from '@/runtime/http'
 import { topLayer } from '@/runtime/layers'
 import { wholly } from '@/runtime/unseen'
@@ -59,11 +59,11 @@ const longestMask = 5000
 /** Who looks at a sheet that is still to be filled knows already. */
 const isSeenWaiting = () => Boolean(topLayer()?.box?.()?.querySelector('.van-loading.wait'))
 
-/** Shows the mask for a request that takes long, but never keeps the user out for long. */
-function watchOverRequest() {
+/** Says so when a request takes long. Only what changes something covers the screen, and never for long. */
+function watchOverRequest(isRead: boolean) {
   let close = () => {}
   const open = setTimeout(() => {
-    if (!isSeenWaiting()) close = loading('请求中...')
+    if (!isSeenWaiting()) close = (isRead ? waiting : loading)('请求中...')
   }, maskDelay)
   const limit = setTimeout(() => close(), maskDelay + longestMask)
   return () => {
@@ -84,7 +84,7 @@ export interface Letter {
 }
 
 export async function send({ entry, path, params, quiet, unmasked, mark }: Letter, gateway?: EpcItem): Promise<Reply> {
-  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest()
+  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest(entry.method === 'GET')
   try {
     const { url, header } = destination(path, gateway)
     if (mark) header['Idempotency-Key'] = mark

@@ -79,16 +79,29 @@ export async function confirm(options: DialogOptions) {
 interface Mask {
   text: string
   zIndex: number
+  /** Taps go through it. */
+  isFree?: true
 }
-/** The masks that are up; the app shows the text of the last one. */
+/** The masks that are up; the app shows the text of the last one. Those that cover the screen come after the free ones. */
 export const masks = shallowReactive<Mask[]>([])
+function remove(mask: Mask) {
+  const place = masks.indexOf(mask)
+  if (place >= 0) masks.splice(place, 1)
+}
+
+/** Says that something is still to come, until the function returned is called. The user goes on meanwhile. */
+export function waiting(text: string) {
+  const mask: Mask = { text, zIndex: nextPlace(), isFree: true }
+  masks.unshift(mask)
+  return () => remove(mask)
+}
 
 /**
  * Covers the screen until the function returned is called. Who doesn't want to wait goes back: the screen is free
  * again, and what was waited for is given up where it can be.
  */
 export function loading(text = '加载中', giveUp?: () => void) {
-  const mask = { text, zIndex: nextPlace() }
+  const mask: Mask = { text, zIndex: nextPlace() }
   masks.push(mask)
   const free = openLayer({
     close() {
@@ -98,8 +111,7 @@ export function loading(text = '加载中', giveUp?: () => void) {
   })
   const end = () => {
     free()
-    const place = masks.indexOf(mask)
-    if (place >= 0) masks.splice(place, 1)
+    remove(mask)
   }
   return end
 }

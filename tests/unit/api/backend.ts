@@ -60,14 +60,15 @@ export async function connect(answer: (sent: Sent) => Answer | Promise<Answer>) 
   vi.resetModules()
   const said: string[] = []
   const masks = new Set<object>()
+  const show = (mask: object) => () => {
+    masks.add(mask)
+    return () => masks.delete(mask)
+  }
   vi.doMock('@/runtime/feedback', () => ({
     toast: (text: string) => text && said.push(text),
     dialog: async ({ title, message }: { title: string; message: string }) => void said.push(`${title}: ${message}`),
-    loading: () => {
-      const mask = {}
-      masks.add(mask)
-      return () => masks.delete(mask)
-    },
+    loading: show({ covers: true }),
+    waiting: show({ covers: false }),
   }))
   const sent: Sent[] = []
   const ask = async (url: string, options: RequestInit) => {

@@ -143,22 +143,26 @@ describe('a call that is not sent', () => {
   })
 })
 
-test.each<[string, Answer]>([
-  ['success', say(0)],
-  ['a refusal', say(-1)],
-  ['no reply', new Error('lift')],
-])('the mask comes with a slow call and goes with it: %s', async (_name, answer) => {
-  vi.useFakeTimers()
-  const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, answer)))
-  const call = $u.run(read)
-  await vi.advanceTimersByTimeAsync(900)
-  expect(masks.size).toBe(0)
-  await vi.advanceTimersByTimeAsync(200)
-  expect(masks.size).toBe(1)
-  await vi.advanceTimersByTimeAsync(2000)
-  await call
-  expect(masks.size).toBe(0)
-})
+test.each<[string, Answer, typeof read | typeof write]>([
+  ['success', say(0), read],
+  ['success', say(0), write],
+  ['a refusal', say(-1), write],
+  ['no reply', new Error('lift'), write],
+])(
+  'a slow call is told of until %s, and only what changes something covers the screen',
+  async (_name, answer, name) => {
+    vi.useFakeTimers()
+    const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, answer)))
+    const call = $u.run(name)
+    await vi.advanceTimersByTimeAsync(900)
+    expect(masks.size).toBe(0)
+    await vi.advanceTimersByTimeAsync(200)
+    expect([...masks]).toEqual([{ covers: name === write }])
+    await vi.advanceTimersByTimeAsync(2000)
+    await call
+    expect(masks.size).toBe(0)
+  },
+)
 
 test('a quick call needs no mask, not even afterwards', async () => {
   vi.useFakeTimers()
