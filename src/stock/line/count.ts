@@ -5,7 +5,7 @@ import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
 import { cents, gainLook, money } from '@/common/money'
-import { isSameCode } from '@/common/text'
+import { isSameCode, textOf } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
 import { dialog } from '@/runtime/feedback'
@@ -64,6 +64,12 @@ export function recount(line: Line, quantity: Line['unittotalqty']): Line {
 function place(line: Line) {
   const [only, another] = line.shelves ?? []
   if (!line.location && only && !another) Object.assign(line, only)
+  // Keyboards of computers write small letters: a bin is called as the books call it.
+  const letters = (bin?: string) => textOf(bin).trim().toLowerCase()
+  const own = line.shelves?.find(
+    (shelf) => letters(shelf.bin) === letters(line.bin) && isAt(shelf, { ...line, bin: '' }),
+  )
+  if (own && line.bin) line.bin = own.bin
   if (line.shelves) line.stockqty = bookedAt(line.shelves, line)
   compare(line)
 }

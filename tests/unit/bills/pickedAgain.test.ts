@@ -75,7 +75,9 @@ it.each([
     answer = said
     const place = { location: shelves[0]!.location, bin: 'Z-99' }
     const bill = await pick(counts, [], shelves[0]!, { ...place, unittotalqty: 20 })
-    expect(await pick(counts, bill, shelves[0]!, { ...place, unittotalqty: 19 })).toMatchObject([{ actualqty: count }])
+    // A computer's keyboard writes small letters.
+    const again = { ...place, bin: 'z-99', unittotalqty: 19 }
+    expect(await pick(counts, bill, shelves[0]!, again)).toMatchObject([{ bin: 'Z-99', actualqty: count }])
   },
 )
 
