@@ -7,6 +7,7 @@ import { $sys } from './sys'
 /** Who may see the prices of goods. It holds wherever they stand: in the stock, in pickers and on bills. */
 const rights: Partial<Record<string, string>> = {
   price: 'sys:7828',
+  falseprice: 'sys:7828',
   transferprice: 'sys:7829',
   tradeprice: 'sys:5140',
   prefprice1: 'sys:7850',
@@ -33,16 +34,22 @@ const retailOfSent = /falseprice(amount)?$/
 /** Papers call every price the same. */
 const isOnPaper = /^(falseprice|outfalsepriceamount|(totalsum|receivable)falseamount)$/
 /** Where nothing is sold, bought or priced: there prices are for those who may see them. */
-const isStock = /^(itemm|stockm|movewarem)/
+const isStock = /^(itemm|stockm|movewarem|warehouse[dm])/
+/** Where those who sell or offer goods find them, at what they go for. */
+const isForSale = /^warehousem/
+/** What goods go for elsewhere is kept on every road, but where it is changed. */
+const isPricing = /^priceadjustm/
 
 /** What the user may see of the answers to a call. */
 export function sightOf(operation: CallName): Sight {
   const seesCost = seesCosts()
   const path = (operations as Partial<Record<string, { path: string }>>)[operation]?.path ?? ''
+  const tellsPrice = !isStock.test(path) || (isForSale.test(path) && ($sys('sys:3040') || $sys('sys:3046')))
   return (field, code) => {
     if (isCost(field) || field === otherCosts[operation] || (code === sent && costOfSent.test(field))) return seesCost
     if (isOnPaper.test(field) && /^P0[23]/.test(code)) return seesCost
     if (code === sent && (isOnPaper.test(field) || retailOfSent.test(field))) return seesPrice('price')
-    return !isStock.test(path) || seesPrice(field.replace(/^now/, ''))
+    const price = field.replace(/^now/, '')
+    return (rights[price] === rights.price ? tellsPrice : isPricing.test(path)) || seesPrice(price)
   }
 }

@@ -41,7 +41,7 @@ const press = async (selector: string, name = '') => {
 /** The page with its menu open, as a list opens it. */
 function page(path: RoutePath, goOn = () => press('[aria-label=更多操作]')) {
   return async ({ indList, outdList, ...row }: Params): Promise<Found> => {
-    const listed = asTold(structuredClone(row), 'warehousemPage')
+    const listed = asTold(structuredClone(row), row.itemcode ? 'pageStcokm' : 'outmPage')
     const page = new Page(path, { i: listed, e: listed, code: '0' } as never)
     stack.push(page)
     const global = { provide: { [pageKey as symbol]: page }, plugins: [installComponents] }
@@ -53,7 +53,9 @@ function page(path: RoutePath, goOn = () => press('[aria-label=更多操作]')) 
     await goOn()
     const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
     const buttons = [...document.querySelectorAll('button')].map((button) => button.textContent!.trim())
-    const found = { text: [document.body.textContent, ...fields].join(' '), acts: buttons.filter(isAct) }
+    // What is open is written down, for when the app is loaded again.
+    const kept = JSON.stringify(page.query)
+    const found = { text: [document.body.textContent, ...fields, kept].join(' '), acts: buttons.filter(isAct) }
     shown.unmount()
     document.body.replaceChildren()
     return found
@@ -100,7 +102,7 @@ test.each<[...Road, admin: string, foreman: string, storeman: string]>([
     1,
     page(`${sent}/checkStorage/checkStorage1`),
     '进价 售价 分享 打印',
-    '打印',
+    '售价 打印',
     '打印',
   ],
   ['Its paper', 'DC', 1, paper, '售价', '售价', ''],
@@ -114,7 +116,15 @@ test.each<[...Road, admin: string, foreman: string, storeman: string]>([
     '售价 保存',
     '',
   ],
-  ['The same as it is entered', 'DC', 0, page(`${sent}/index/diaobo`), '进价 草稿 审核', '草稿 审核', '草稿 审核'],
+  [
+    'The same as it is entered',
+    'DC',
+    0,
+    page(`${sent}/index/diaobo`),
+    '进价 售价 草稿 审核',
+    '售价 草稿 审核',
+    '草稿 审核',
+  ],
 ])(
   '%s (%s) tells and offers everybody what is theirs',
   async (_name, table, approval, road, ...expected) => {
