@@ -33,6 +33,10 @@ const costOfSent = /^(now)?price$|^(outprice|receivable|total(sum|price|sumprice
 const retailOfSent = /falseprice(amount)?$/
 /** Papers call every price the same. */
 const isOnPaper = /^(falseprice|outfalsepriceamount|(totalsum|receivable)falseamount)$/
+/** What is paid for goods that come tells their cost, too. */
+const isBought = /^(inm|purchaseApp)\b/
+const paid = /^(payable|outprice)?amount$/
+const received = 'P0205'
 /** Where nothing is sold, bought or priced: there prices are for those who may see them. */
 const isStock = /^(itemm|stockm|movewarem|warehouse[dm])/
 /** Where those who sell or offer goods find them, at what they go for. */
@@ -48,8 +52,9 @@ export function sightOf(operation: CallName): Sight {
   return (field, code) => {
     if (isCost(field) || field === otherCosts[operation] || (code === sent && costOfSent.test(field))) return seesCost
     if (isOnPaper.test(field) && /^P0[23]/.test(code)) return seesCost
+    if (paid.test(field) && isBought.test(path)) return seesCost
     if (code === sent && (isOnPaper.test(field) || retailOfSent.test(field))) return seesPrice('price')
     const price = field.replace(/^now/, '')
-    return (rights[price] === rights.price ? tellsPrice : isPricing.test(path)) || seesPrice(price)
+    return (rights[price] === rights.price ? tellsPrice && code !== received : isPricing.test(path)) || seesPrice(price)
   }
 }

@@ -70,6 +70,7 @@ async function paper({ pincode, poutcode = pincode, functioncode }: Params): Pro
 const figures = {
   RK: { 进价: /cost/i },
   stock: { 进价: /cost/i, 售价: /^price$/ },
+  DR: { 进价: /cost|^(payable)?amount$/i, 售价: /^(now)?price$/ },
   DC: { 进价: /cost|^(now)?price$|^amount$|^total(sum|price)amount$|^receivableamount$/i, 售价: /false/ },
 }
 function double(record: Params, isMeant: RegExp) {
@@ -106,6 +107,15 @@ test.each<[...Road, admin: string, foreman: string, storeman: string]>([
     '打印',
   ],
   ['Its paper', 'DC', 1, paper, '售价', '售价', ''],
+  [
+    'What another shop has sent',
+    'DR',
+    0,
+    page('pages/storage/index/diaobo'),
+    '进价 草稿 审核',
+    '草稿 审核',
+    '草稿 审核',
+  ],
   ['Goods', 'stock', undefined, page('pages/inventory/details2/details'), '进价 售价 修改信息', '售价 修改信息', ''],
   [
     'The form of a shelf',
