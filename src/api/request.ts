@@ -45,8 +45,11 @@ export interface Replies {}
 export interface Requests {}
 type Known<Names extends CallName> = Names
 export type AnswerOf<Name, Data = any> = [Name] extends [Known<keyof Replies>] ? Replies[Name] : Reply<Data>
-/** Whoever is in another shop than the user's says so. */
-export type Asks<Name> = [Name] extends [Known<keyof Requests>] ? Requests[Name] & { comno?: string } : object
+/** With any of them come the shop, where it isn't the user's, and the page of a list. */
+type Asked = { comno?: string; current?: number; size?: number }
+export type Asks<Name> = [Name] extends [Known<keyof Requests>] ? Requests[Name] & Asked : object
+/** The operations that take such a record, as far as it is known what they take. */
+export type Taking<Sent> = { [Name in CallName]: Sent extends Asks<Name> ? Name : never }[CallName]
 
 /**
  * Calls a backend operation by name. Resolves with the reply for the codes 0, 1, -9 and -13 (and -8 on GET);

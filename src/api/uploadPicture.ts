@@ -18,6 +18,15 @@ interface Policy {
   signature: string
 }
 
+declare module './request' {
+  interface Replies {
+    generalOssPolicy: Reply<Policy | null>
+  }
+  interface Requests {
+    generalOssPolicy: { fileName: string; type: 0 }
+  }
+}
+
 async function store({ host, dir, policy, accessid, signature }: Policy, file: File, onProgress?: Progress) {
   const { statusCode } = await upload({
     url: host,
@@ -44,7 +53,7 @@ export async function uploadPicture(
 ) {
   if (stores || file.type.startsWith('video/')) {
     const fileName = `${Date.now()}.${file.name.split('.').pop()}`
-    const reply = await $u.run<Policy | null>('generalOssPolicy', { fileName, type: 0 }, { quiet: true })
+    const reply = await $u.run('generalOssPolicy', { fileName, type: 0 }, { quiet: true })
     // A backend without a storage beside it takes them itself.
     if (reply?.data?.host) return store(reply.data, file, onProgress).catch(() => undefined)
   }

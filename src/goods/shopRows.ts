@@ -11,7 +11,7 @@ type Row = FormRow<ShopRecord>
 const phone = (label: string, field: Row['field']): Row => ({ label, field, kind: 'openTel' })
 
 async function chooseBrands({ brand }: ShopRecord) {
-  const reply = await $u.run<{ records?: { name: string }[] } | null>('servicesFindList', { current: 1, size: 999 })
+  const reply = await $u.run('servicesFindList', { current: 1, size: 999 })
   const brands = reply?.data?.records
   if (!brands) return undefined
   const isChosen = ({ name }: { name: string }) => parts(brand).includes(name)

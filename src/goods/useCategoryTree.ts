@@ -16,7 +16,7 @@ export function useCategoryTree() {
   let asked = 0
   async function load() {
     const turn = ++asked
-    const reply = await $u.run<GoodsCategory[] | null>('AttributeTypeTree')
+    const reply = await $u.run('AttributeTypeTree')
     if (turn !== asked) return
     state.value = reply ? 'ready' : 'failed'
     if (!reply) return

@@ -41,6 +41,19 @@ declare module '@/api/request' {
       { system: ShopSettings; userRole: RoleLimits; usersystem: UserSettings; companyPay?: object }
     >
   }
+
+  interface Requests {
+    appUserCommonClearVersion: Pick<MenuVersion, 'templateCode'>
+    appUserCheckUserDefault: MenuVersion & { usercode?: string; checkIcon?: unknown }
+    appUserCommonGetUserDefault: { usercode?: string }
+    /** The shortcuts that somebody has chosen, from which menu. */
+    appUserCommonSaveAndUpdate: Pick<MenuVersion, 'version'> & {
+      commonList: MenuEntry[]
+      usercode?: string
+      username?: string
+      versionscode?: string
+    }
+  }
 }
 
 declare module '@/runtime/storage' {

@@ -1,4 +1,4 @@
-import { $u, type CallOptions } from '@/api'
+import { $u, type Asks, type CallOptions } from '@/api'
 import { num, sum } from '@/common/figures'
 import { askAct } from '@/components/askAct'
 import type { Fact } from '@/components/Facts.vue'
@@ -40,7 +40,7 @@ const wholeEnquiry = (stored: Enquiry): Enquiry => ({
   remark: stored.remark ?? '',
   supplierId: stored.supplierId ?? '',
 })
-export async function readEnquiry(id: unknown, options?: CallOptions) {
+export async function readEnquiry(id: Enquiry['id'], options?: CallOptions) {
   const reply = await $u.run('shopapInquiryInquiryGetById', { id }, options)
   return reply?.data ? wholeEnquiry(reply.data) : undefined
 }
@@ -54,7 +54,7 @@ export const cancelling: Step<Enquiry> = {
   way: 'end',
   may: () => askAct('！是否要取消询价'),
   operation: 'shopapInquiryInquiryCancel',
-  sends: ({ id }) => ({ id }),
+  sends: ({ id }): Asks<'shopapInquiryInquiryCancel'> => ({ id }),
 }
 
 /** What lists of enquiries have in common, one's own and those of others. */

@@ -163,7 +163,7 @@ export function listingForm(asked: Asked, openPrices: (prices: Prices) => void):
   async function readRecord() {
     if (mode === 'edit') return readListing(asked.id!, { isSubject: true })
     if (mode === 'new') return blank()
-    const source = (await $u.run('shopapiItemId', { id: asked.idType }, { isSubject: true }))?.data
+    const source = (await $u.run('shopapiItemId', { id: asked.idType! }, { isSubject: true }))?.data
     return source ? copyOf(asked, source) : undefined
   }
   const drafts = latestIn<MarketItem>('shopapiitemGetItemPage', 'id', () => ({ status: 0 }))

@@ -1,4 +1,4 @@
-import { $u, type CallOptions } from '@/api'
+import { $u, type Asks, type CallOptions } from '@/api'
 import { num, sum, tidy } from '@/common/figures'
 import { cutToCents, yuanInCents } from '@/common/money'
 import { askAct } from '@/components/askAct'
@@ -30,7 +30,7 @@ export const orderOffer = ({ id: offerId, offerItemList }: Offer) =>
   })
 
 /** One's own answer to an enquiry; null when there is none. */
-export async function readOwnOffer(inquiryId: unknown, options?: CallOptions) {
+export async function readOwnOffer(inquiryId: Offer['inquiryId'], options?: CallOptions) {
   const reply = await $u.run('shopapOfferGetOfferByInquiryId', { inquiryId }, options)
   return reply && (reply.data?.id ? reply.data : null)
 }
@@ -41,7 +41,7 @@ export const offerLife = {
 export const checking: Step<Offer> = {
   name: '审核',
   operation: 'shopapOfferCheckOffer',
-  sends: ({ id }) => ({ offerId: id }),
+  sends: ({ id }): Asks<'offerCancelOffer'> => ({ offerId: id }),
 }
 export const cancelling: Step<Offer> = {
   name: '取消报价',
@@ -49,7 +49,7 @@ export const cancelling: Step<Offer> = {
   fits: isIn('status', 1, 2),
   may: () => askAct('！是否要取消报价'),
   operation: 'offerCancelOffer',
-  sends: ({ id }) => ({ offerId: id }),
+  sends: ({ id }): Asks<'offerCancelOffer'> => ({ offerId: id }),
 }
 
 // ---- lines ----

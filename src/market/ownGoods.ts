@@ -1,4 +1,4 @@
-import { $u, type CallOptions } from '@/api'
+import { $u, type Asks, type CallOptions } from '@/api'
 import { isIn, type Life, type Step } from '@/lists/steps'
 import type { MarketItem } from '@/records/market'
 
@@ -22,7 +22,7 @@ const putUp: Pick<Step<MarketItem>, 'way' | 'may' | 'operation' | 'sends' | 'don
   way: 'on',
   may: () => '是否上架该商品',
   operation: 'shopapiitemPutaway',
-  sends: ({ id }) => ({ id }),
+  sends: ({ id }): Asks<'shopapiitemPutaway'> => ({ id }),
   done: '审核中，请稍后！',
 }
 export const goodsSteps: readonly Step<MarketItem>[] = [
@@ -32,7 +32,7 @@ export const goodsSteps: readonly Step<MarketItem>[] = [
     fits: isIn('status', 1),
     may: () => '是否下架该商品',
     operation: 'shopapiitemDown',
-    sends: ({ id }) => ({ id }),
+    sends: ({ id }): Asks<'shopapiitemPutaway'> => ({ id }),
     done: '下架成功！',
   },
   { ...putUp, name: '提交审核', fits: isIn('status', 0) },

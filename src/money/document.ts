@@ -1,5 +1,6 @@
 import type { CallName } from '@/api'
 import type { Listing } from '@/api/everyRow'
+import type { Taking } from '@/api/request'
 import { num, sum } from '@/common/figures'
 import { cents, yuan } from '@/common/money'
 import { $sys } from '@/common/sys'
@@ -17,7 +18,7 @@ export interface MoneyDocument {
   title: string
   number: Field<MoneyBill>
   total: Field<MoneyBill>
-  operations: Record<'load' | 'save' | 'update', CallName> & { list: Listing<MoneyBill> }
+  operations: { load: CallName; list: Listing<MoneyBill>; save: Taking<MoneyBill>; update: Taking<MoneyBill> }
   pages: Record<'draft' | 'other' | 'list' | 'lines', RoutePath>
   /** Who may see the list, and keep a draft. */
   rights: Record<'list' | 'draft', string>

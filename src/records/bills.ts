@@ -1,6 +1,6 @@
 import type { Reply, Rows } from '@/api/request'
 import type { MemberCard } from '@/common/worksheet'
-import type { Figure, Line } from './goods'
+import type { Figure, Goods, Line } from './goods'
 import type { PrintedBill } from './printing'
 import type { Answer } from './relations'
 
@@ -217,6 +217,50 @@ declare module '@/api/request' {
     /** Tokens that open the bill for others. */
     shareTokenToken: Reply<string | null>
     appShareOrder: Reply<string | null>
+  }
+
+  /** Bills are saved, checked and settled whole, and taken back by their number. */
+  interface Requests
+    extends Record<
+        | 'outmSave'
+        | 'outmUpdate'
+        | 'outmCheckBill'
+        | 'outmSettleBill'
+        | 'outmCheckReturnBill'
+        | 'outmSettleReturnBill'
+        | 'inmSave'
+        | 'inmUpdate'
+        | 'inmCheckBill'
+        | 'inmSettleBill'
+        | 'inmSaveReturn'
+        | 'inmUpdateReturn'
+        | 'inmCheckReturnBill'
+        | 'inmSettleReturnBill'
+        | 'quotationSave'
+        | 'quotationUpdate',
+        Bill
+      >,
+      Record<
+        'outmunCheckBill' | 'outmunSettleBill' | 'outmUnCheckReturnBill' | 'outmUnSettleReturnBill',
+        Pick<Bill, 'poutcode' | 'id'>
+      >,
+      Record<
+        'inmunCheckBill' | 'inmunSettleBill' | 'inmUncheckReturnBill' | 'inmUnSettleReturnBill',
+        Pick<Bill, 'pincode' | 'id'>
+      > {
+    outmGetVoByFP: Pick<Bill, 'poutcode' | 'functioncode'>
+    outmGetVoByFPPrint: Pick<Bill, 'poutcode' | 'functioncode'>
+    inmGetVoByFP: Pick<Bill, 'pincode' | 'functioncode'>
+    quotation: Pick<Bill, 'pquotationcode' | 'functioncode'>
+    quotationVerify: Pick<Bill, 'pquotationcode'>
+    quotationantiVerify: Pick<Bill, 'pquotationcode' | 'id'>
+    outmItemoutstock: Pick<Goods, 'itemcode'>
+    inmIteminstock: Pick<Goods, 'itemcode'>
+    outdGetLastPrice: { itemCode: string; customerCode: string }
+    memberQueryRate: Pick<Goods, 'attributecode'> & Pick<Bill, 'memberId'>
+    shareTokenToken: { billType: 'outm' | 'inm' | 'baojia'; billCode: string }
+    /** 4 is a purchase. */
+    appShareOrder: { orderSn: string; orderType: 4 }
   }
 }
 

@@ -1,4 +1,4 @@
-import type { Reply, Rows } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { MarketItem } from './market'
 import type { MallAddress } from './procurement'
@@ -112,6 +112,22 @@ declare module '@/api/request' {
     shopapiuserOmsOrderPage: Rows<MarketOrder>
     shopapiuserOmsOrderGetOrderDetail: Reply<MarketOrder | null>
     shopapiuseruserAddressList: Reply<MarketAddress[] | null>
+    shopapiuserOmsOrderCreateOrder: Done
+    shopapiuserOmsOrderUpdateOrder: Done
+    shopapiuserOrderCartSave: Done
+    shopapiuserOrderCartgetUpdate: Done
+    shopapiuserOrderCartgetDelete: Done
+  }
+
+  interface Requests
+    extends Record<
+      'shopapiuserOrderCartSave' | 'shopapiuserOrderCartgetUpdate',
+      Pick<MarketCartLine, 'itemId' | 'addQty'> & { remarks: string }
+    > {
+    /** Of lines in the cart. */
+    shopapiuserOrderCartgetDelete: MarketCartLine['id'][]
+    shopapiuserOmsOrderRecount: { itemId: MarketItem['id']; qty: number }[]
+    shopapiuserOmsOrderGetOrderDetail: { orderId: MarketOrder['id'] }
   }
 }
 

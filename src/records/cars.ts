@@ -1,4 +1,4 @@
-import type { Reply } from '@/api/request'
+import type { Done, Reply } from '@/api/request'
 
 /** A car: read from its number, or chosen by model. */
 export interface Car {
@@ -73,5 +73,20 @@ export interface CarData {
 declare module '@/api/request' {
   interface Replies {
     carvinGetVehicleConfig: Reply<CarData | null>
+    /** The parts that fit a car. */
+    epCcarItemGetByVin: Reply<{ itemCode: string }[] | null>
+    epCgetProductByLevelId: Reply<{ lyProduct?: { models?: string[] | string } | null }[] | null>
+    /** What was looked up is noted. */
+    epcLogSaveVin: Done
+    epcLogSaveModel: Done
+    epcLogSavePart: Done
+  }
+
+  interface Requests {
+    carvinGetVehicleConfig: { vin?: string; levelId?: string; isIdentify?: true }
+    epCcarItemGetByVin: { vin: string; userCode?: string; userName?: string }
+    epCgetProductByLevelId: { isAll: true; levelIds: string[] }
+    epcLogSaveVin: CarData & { vin: string }
+    epcLogSaveModel: CarData
   }
 }

@@ -1,3 +1,5 @@
+import type { Reply } from '@/api/request'
+
 /** A car's parts, from the large groups down to a number. What stands here goes back to the catalogue as it came. */
 
 /** A car as the catalogue is asked for it: by its number, or by its model. */
@@ -47,6 +49,18 @@ export interface FoundPart extends Part, CatalogueCar {
 }
 /** What parts cost, by their number. */
 export type PriceTags = Record<string, { salePrice?: string | number } | undefined>
+
+/** A picture above the ways into the catalogue. */
+export interface CatalogueSlide {
+  imgurl: string
+  link?: string
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    mallHomeData: Reply<{ carouselTopList?: CatalogueSlide[] } | null>
+  }
+}
 
 declare module '@/routes' {
   interface Pages {

@@ -1,3 +1,4 @@
+import type { Rows } from '@/api/request'
 import type { EditorUse, GoodsQuery, PickerUse } from './bills'
 import type { StockRow } from './stock'
 
@@ -10,6 +11,12 @@ export interface CloudCustomer {
   customercid?: number | string
   location: string
   locationcode: string
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    customermPageCloud: Rows<CloudCustomer>
+  }
 }
 
 declare module '@/records/bills' {

@@ -1,3 +1,4 @@
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { Switch } from './session'
 
@@ -37,6 +38,44 @@ export interface Dictionary {
   children?: DictionaryEntry[]
 }
 
+type Named = Pick<DictionaryEntry, 'name'> & Partial<DictionaryEntry>
+declare module '@/api/request' {
+  interface Replies
+    extends Record<
+        'PublicDataTree' | 'CustomerDataTree' | 'PartsDataTree' | 'RectypeDataTree',
+        Reply<Dictionary[] | null>
+      >,
+      Record<
+        | 'PublicDataChildList'
+        | 'CustomerDataChildList'
+        | 'PartsDataChildList'
+        | 'RectypeDataChildList'
+        | 'apiCustomerDownListCustomer'
+        | 'publicModeldownListPublicDataZero',
+        Rows<Named>
+      >,
+      Record<
+        | 'publicdataSave'
+        | 'publicdataUpdate'
+        | 'publicdataDelete'
+        | 'customerSave'
+        | 'customerUpdate'
+        | 'customerDelete'
+        | 'partsbusinessSave'
+        | 'partsbusinessUpdate'
+        | 'partsbusinessDelete'
+        | 'RectypeDataSave'
+        | 'RectypeDataUpdate'
+        | 'RectypeDataDelete',
+        Done
+      > {}
+
+  interface Requests {
+    /** The dictionary's number, and what its entries must say. */
+    PublicDataChildList: { id: number } & Partial<Omit<DictionaryEntry, 'id'>>
+    publicModeldownListPublicDataZero: { id: number }
+  }
+}
 declare module '@/lists/records' {
   interface RecordKinds {
     dictionary: DictionaryEntry

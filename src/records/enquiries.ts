@@ -1,4 +1,4 @@
-import type { Reply, Rows } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { OrderedOffer, Receiver } from './buying'
 import type { Figure } from './goods'
 
@@ -97,6 +97,22 @@ declare module '@/api/request' {
     shopapOfferGetOfferByInquiryId: Reply<Offer | null>
     shopapOfferGetByOfferId: Reply<(Offer & OrderedOffer) | null>
     shopapOfferGetOfferPage: Rows<Offer>
+    shopapInquirySave: Done
+    shopapInquiryInquiryUpdate: Done
+    shopapInquiryInquiryCancel: Done
+    shopapOfferSaveOffer: Reply<Offer | null>
+    shopapOfferCheckOffer: Done
+    offerCancelOffer: Done
+  }
+
+  interface Requests
+    extends Record<
+      'shopapOfferGetByOfferId' | 'shopapOfferCheckOffer' | 'offerCancelOffer',
+      { offerId?: Offer['id'] }
+    > {
+    shopapInquiryInquiryGetById: Pick<Enquiry, 'id'>
+    shopapInquiryInquiryCancel: Pick<Enquiry, 'id'>
+    shopapOfferGetOfferByInquiryId: Pick<Offer, 'inquiryId'>
   }
 }
 

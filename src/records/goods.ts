@@ -1,3 +1,4 @@
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
 /** A figure as it was typed or stored: a number, its text, or nothing yet. */
@@ -159,12 +160,39 @@ export interface GoodsCategory {
   id: number | string
   attributecode: string
   attributetype: string
+  label: string
+  imgUrl?: string
   /** 1: its goods are offered in the shop. */
   shopsale: Switch
   level: number | string
   /** Name of the category above. */
   pname?: string
   children?: GoodsCategory[]
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    AttributeTypeTree: Reply<GoodsCategory[] | null>
+    attributetypeFindTreeZero: Reply<GoodsCategory[] | null>
+    AttributeTypeSave: Done
+    AttributeTypeUpdate: Done
+    AttributeTypeDelete: Done
+    AttributeTypeOnshelf: Done
+    AttributeTypeOffshelf: Done
+    goodsPage: Rows<Goods>
+    itemmFindListNotIdItemm: Rows<Goods>
+    /** With the place where it lies in the shop. */
+    goodsItemm: Reply<(Item & { itemdlocation?: string; itemdbin?: string }) | null>
+    goodsSave: Reply<Item | null>
+    goodsUpdate: Reply<Item | null>
+    /** Groups of units. */
+    itemUnitsParentList: Reply<{ unitscode: string; unitsname: string }[] | null>
+  }
+
+  interface Requests {
+    goodsItemm: Pick<Goods, 'itemcode'>
+    itemUnitsParentList: { status: 0 }
+  }
 }
 
 declare module '@/lists/records' {

@@ -1,4 +1,4 @@
-import type { Reply, Rows } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** A car that goods fit. */
@@ -70,5 +70,21 @@ declare module '@/api/request' {
     shopapiItemId: Reply<MarketItem | null>
     shopapiitemGetDetail: Reply<MarketItem | null>
     shopapiitemGetItemPage: Rows<MarketItem>
+    shopapiitemSave: Reply<MarketItem | null>
+    shopapiitemUpdate: Reply<MarketItem | null>
+    shopapiitemPutaway: Done
+    shopapiitemDown: Done
+    shopapItemCollectionAdd: Done
+    shopapItemCollectionDel: Done
+  }
+
+  interface Requests
+    extends Record<
+        'shopapiItemId' | 'shopapiitemGetDetail' | 'shopapiitemPutaway' | 'shopapiitemDown',
+        Pick<MarketItem, 'id'>
+      >,
+      Record<'shopapItemCollectionAdd' | 'shopapItemCollectionDel', { itemId: MarketItem['id'] }> {
+    /** 1: the categories at the top. */
+    itemClassifyList: { level: 1 }
   }
 }

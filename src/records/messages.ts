@@ -1,4 +1,4 @@
-import type { Done, Reply } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 
 /** What the backend tells a user: a reminder of the work, or a notice of the system. */
 export interface Message {
@@ -22,6 +22,7 @@ type WorkOrders = Reply<{ records?: WorkOrder[] } | null>
 
 declare module '@/api/request' {
   interface Replies {
+    messageDetailPage: Rows<Message>
     messageDetail: Reply<Message, { totalUnreadNum?: number | string }>
     messageDetailCountNum: Reply<number | string | null>
     messageDetailAppBatchDelete: Done
@@ -29,6 +30,14 @@ declare module '@/api/request' {
     messageDetailGraphicApp: Reply<{ materialGraphicSubList?: { content?: string }[] } | null>
     worksheetReceiveWorksheetPage: WorkOrders
     worksheetWorksheetPage: WorkOrders
+  }
+
+  interface Requests {
+    messageDetail: { id: Message['id'] }
+    /** Of the service (1), or on privacy (2). */
+    messageDetailGraphicApp: { id: 1 | 2 }
+    worksheetReceiveWorksheetPage: { queryKey?: string | number }
+    worksheetWorksheetPage: { queryKey: string; status?: string; worksheetCode?: string | number }
   }
 }
 

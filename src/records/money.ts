@@ -113,6 +113,13 @@ export interface Payment {
   remarks?: string
 }
 
+interface PaymentTotals {
+  totalamout?: Figure
+  total?: Figure
+}
+/** What the shop's stock was worth at the end of a month, and what has changed it. */
+export type Balance = Record<string, Figure>
+
 interface BillsUse {
   /** The party, and the shop that it owes in. */
   query: { customercode?: string; suppliercode?: string; con?: string }
@@ -189,6 +196,27 @@ declare module '@/api/request' {
     expenseSave: Stored
     expenseUpdate: Stored
     expenseToCheck: Stored
+
+    financeReceiptDetails: Rows<Payment>
+    financeReceiptTotel: Reply<PaymentTotals | null>
+    financePayDetails: Rows<Payment>
+    financePayDetailsTotal: Reply<PaymentTotals | null>
+    balancePageSummary: Rows<Balance>
+  }
+
+  interface Requests
+    extends Record<
+      | 'otherIncomeSave'
+      | 'otherIncomeUpdate'
+      | 'otherExpensesSave'
+      | 'otherExpensesUpdate'
+      | 'expenseSave'
+      | 'expenseUpdate',
+      MoneyBill
+    > {
+    prereceiveGetamoun: Pick<AccountParty, 'customercode'>
+    expenseToCheck: Pick<MoneyBill, 'expensecode'>
+    balancePageSummary: { year: string; month: string; yearNumMonthNum: string }
   }
 }
 

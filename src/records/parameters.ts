@@ -22,4 +22,10 @@ declare module '@/api/request' {
     systemParameterPage: Reply<{ records?: Parameter[] } | null>
     updateSystemParameter: Done
   }
+
+  interface Requests {
+    /** Groups are counted from 1. */
+    systemParameterPage: { groupId: number }
+    updateSystemParameter: { paramName: string; paramValue: string }[]
+  }
 }

@@ -157,6 +157,19 @@ declare module '@/api/request' {
     userDelete: Done
     userChangePassword: Done
     userUpdIsvoicemsg: Done
+    /** What accounts may do. */
+    shopRoleGetlist: Reply<{ id: number; name: string }[] | null>
+  }
+
+  interface Requests {
+    customerm: Pick<Party, 'customercode'>
+    /** Names that are taken: 0 among customers, 1 among suppliers. */
+    customermListByName: { customername?: string; type: 0 | 1; customercode?: string }
+    customermAddressPage: Pick<Party, 'customercode'>
+    /** 1 buyers, 2 salesmen, 6 workers … */
+    getUserPasition: { field: number; username?: string }
+    userPage: { value?: string }
+    userUpdIsvoicemsg: { id?: number | string; isvoicemsg: 1 | 2 }
   }
 }
 

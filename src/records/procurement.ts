@@ -1,4 +1,4 @@
-import type { Reply, Rows } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** A warehouse of the platform's suppliers. `classify` narrows what it sells to whom. */
@@ -142,6 +142,24 @@ declare module '@/api/request' {
     procureOrdersgetOrder: Reply<MallOrder | null>
     procureOrdersgetInfo: Rows<OrderedLine>
     getPayH5Urlpay: Reply<{ mwebUrl?: string } | null>
+    procureOrderscancel: Done
+    procureOrdersdelivery: Done
+    procureOrderCartsave: Done
+    procureOrderCartupdate: Done
+    procureOrderCartdelete: Done
+  }
+
+  interface Requests {
+    /** Brands (1), the series of one (2), or the models of a series (3). */
+    publicModelSelectLevelList: { level: 1 | 2 | 3; pid?: CarModel['id']; brandFirst?: string }
+    waregroupdetaillist: Pick<CartLine, 'itemcode' | 'companyId' | 'companyComno'>
+    procureOrderCartpage: { sourcetype: 2 }
+    procureOrderCartdelete: { ids: CartLine['id'][] }
+    procureOrdersgetOrder: Pick<MallOrder, 'code'>
+    procureOrdersgetInfo: Pick<MallOrder, 'code'>
+    procureOrderscancel: Pick<MallOrder, 'code'>
+    /** All of it is taken into the stock. */
+    procureOrdersdelivery: Pick<MallOrder, 'code'> & { actType: 3; isAll: 1 }
   }
 }
 

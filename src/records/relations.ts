@@ -1,4 +1,4 @@
-import type { Reply, Rows } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure, Line } from './goods'
 
 /** What customers ask for and say, and what the firm makes of it. */
@@ -147,8 +147,25 @@ export interface ReturnVisit {
   contentLevelScore?: Figure
 }
 
+/** How many orders came of enquiries in a month. */
+export interface MonthSum {
+  month: string
+  count?: Figure
+  totalAmount?: Figure
+}
+
 declare module '@/api/request' {
   interface Replies {
+    quotationMonthPage: Rows<MonthSum>
+    quotationReconciled: Done
+    updateQuotationmStatus: Done
+    visitmPage: Rows<ReturnVisit>
+    visitmAppPageList: Rows<ReturnVisit>
+    visitmSave: Done
+    visitmNewly: Done
+    complaintPage: Rows<Complaint>
+    complaintSave: Done
+    complaintDispose: Done
     schemeGetList: Reply<SchemeItem[] | null>
     visitmGetDetail: Reply<ReturnVisit | null>
     visitmSelectOne: Reply<ReturnVisit | null>
@@ -156,6 +173,17 @@ declare module '@/api/request' {
     complaintSelectOne: Reply<Complaint | null>
     inquiryPage: Rows<Enquiry>
     inquiryDetail: Reply<Enquiry | null>
+  }
+
+  interface Requests {
+    inquiryDetail: { code: string }
+    quotationReconciledPage: Pick<Deal, 'quotationxcode'>
+    quotationReconciled: Pick<Deal, 'id'>
+    /** With pictures. */
+    updateQuotationmStatus: Pick<Answer, 'pquotationcode' | 'remarks'> & { partpaths: string[] }
+    visitmGetDetail: Pick<ReturnVisit, 'id'>
+    visitmSelectOne: Pick<ReturnVisit, 'code' | 'functionCode' | 'typeSource'>
+    complaintSelectOne: Pick<Complaint, 'code' | 'functionCode' | 'complaintSource'>
   }
 }
 

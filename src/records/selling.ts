@@ -1,4 +1,4 @@
-import type { Reply, Rows } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 import type { FittingCar, MarketItem } from './market'
 
 /** A shelf in the room where somebody keeps what he sells. */
@@ -63,6 +63,22 @@ declare module '@/api/request' {
     itemBinList: Reply<Bin[] | null>
     userLogisticsPage: Rows<Carrier>
     shopapIitemCarGetByItemId: Reply<FittingCar[] | null>
+    itemLocationSave: Done
+    itemBinSaveBatch: Done
+    itemBinUpdate: Done
+    shopapIitemCarSave: Done
+    shopapIitemCarDelete: Done
+    shopapiuserTransportSave: Done
+  }
+
+  interface Requests {
+    itemBinList: Pick<Shelf, 'locationCode'>
+    itemBinSaveBatch: Shelf & { itemBinSaveDTOS: Bin[] }
+    itemBinUpdate: Pick<Bin, 'id' | 'usedRate' | 'status' | 'remarks'>
+    shopapIitemCarGetByItemId: { itemId: MarketItem['id'] }
+    shopapIitemCarSave: (Omit<FittingCar, 'id'> & { itemId: MarketItem['id'] })[]
+    shopapIitemCarDelete: { ids?: number }
+    shopapiuserTransportSave: Shipment
   }
 }
 declare module '@/lists/records' {

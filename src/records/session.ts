@@ -115,6 +115,11 @@ export interface BoundUser {
   cid: string | number
   handphone1: string
 }
+interface Proof {
+  accessToken: string
+  openid: string
+  unionid: string
+}
 /** What the marketplace answers to a person's sign-in. */
 interface MallSignIn {
   token: { token: string }
@@ -151,6 +156,7 @@ declare module '@/api/request' {
     loginofSms: Reply<SignIn, { shopList?: Shop[] }>
     bingdingUser: Reply<boolean | null>
     shopUserInfoLogin: Reply<MallSignIn>
+    shopapiuserInfoUpdatePassword: Done
     smsCode: Reply<boolean | null>
     smsVerification: Reply<boolean | null>
     shopUserInfoRegister: Reply<boolean | null>
@@ -182,6 +188,24 @@ declare module '@/api/request' {
     erphomeStockcheckmTotal: Summary
     erphomeAuthorityTotal: Summary
     shareCustomerTotalApi: Summary
+  }
+
+  interface Requests {
+    login: { username: string; password: string; cid: number; chooseRole: 0; uniAppCid: string }
+    /** Whose account of the messenger it is. */
+    wxLogin: Proof
+    loginofSms: Proof & { cid: BoundUser['cid']; phone: string }
+    bingdingUser: Omit<Proof, 'accessToken'> & { nickname?: string; headimgurl?: string }
+    refreshToken: { appid: string; mobile?: string; openid: string }
+    /** Enters the shop. */
+    companyShop: { isJson: true }
+    getOpenShopByPhone: { phone: string }
+    smsCode: { phone: string; type: 1 }
+    smsVerification: { phone: string; type: 1; code: string }
+    shopUserInfoLogin: { phone: string; password: string }
+    shopapiuserInfoUpdatePassword: { oldPassword: string; password: string; confirmPassword: string }
+    appVersionNewestVersion: { phonetype: string; version: string }
+    courseerpSignIn: { id: string; phone?: string }
   }
 }
 

@@ -1,3 +1,4 @@
+import type { Done, Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
 /** A shop of the firm, as its own form has it. Lists tell less. */
@@ -38,6 +39,22 @@ export interface ShopRecord {
   wechatOrder?: string
   wechatScore?: string
   wechatIsShow?: Switch
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    adminShopPage: Rows<ShopRecord>
+    /** What else comes with it goes back as it came. */
+    shopGetshop: Reply<{ shopDTO?: ShopRecord } | null>
+    shopUpdateshop: Done
+    /** Brands. */
+    servicesFindList: Rows<{ name: string }>
+  }
+
+  interface Requests {
+    shopGetshop: { id: ShopRecord['id'] }
+    shopUpdateshop: { shopDTO: ShopRecord }
+  }
 }
 
 declare module '@/lists/records' {

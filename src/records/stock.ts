@@ -222,6 +222,53 @@ declare module '@/api/request' {
     binPage5: Rows<Bin>
     itemUnitsList: Reply<Unit[] | null>
   }
+
+  /** Documents are saved whole, and checked by their number. */
+  interface Requests
+    extends Record<
+      | 'stockcheckmSave'
+      | 'stockcheckmUpdate'
+      | 'stockcheckmSave1'
+      | 'stockcheckmUpdate1'
+      | 'priceadjustmSave'
+      | 'priceadjustmUpdate'
+      | 'priceadjustmSave1'
+      | 'priceadjustmUpdate1'
+      | 'costlossmSave'
+      | 'costlossmUpdate'
+      | 'movewaremSave'
+      | 'movewaremUpdate'
+      | 'movewaremSave1'
+      | 'movewaremUpdate1'
+      | 'movewaremSave2'
+      | 'movewaremUpdate2'
+      | 'movewaremInUpdate',
+      Bill
+    > {
+    stockCheckAuditApp: Pick<Bill, 'pstockcheckcode' | 'remarks'>
+    stockCheckAudit1: Pick<Bill, 'pstockcheckcode'>
+    stockCheckBackAudit1: Pick<Bill, 'pstockcheckcode'>
+    stockCheckInvalid1: Pick<Bill, 'pstockcheckcode'>
+    priceAjustmentAudit: Pick<Bill, 'ppriceadjustcode' | 'remarks'>
+    priceAjustmentAudit1: Pick<Bill, 'ppriceadjustcode'>
+    priceAjustmentInvalid: Pick<Bill, 'ppriceadjustcode'>
+    costlossmCostLossAudit: Pick<Bill, 'pcostlosscode' | 'remarks'>
+    movewaremOutcheck: Pick<Bill, 'pmovestockcode' | 'remarks'>
+    movewaremOutuncheck: Pick<Bill, 'pmovestockcode' | 'remarks'>
+    movewaremBincheck: Pick<Bill, 'pmovestockcode' | 'remarks'>
+    movewaremBinuncheck: Pick<Bill, 'pmovestockcode' | 'remarks'>
+    movewaremDelete: Pick<Bill, 'pmovestockcode'>
+
+    stcokmDetail: Pick<Goods, 'itemcode'>
+    locationList1: { status: 0; iscloud?: 0 }
+    locationList2: { status: 0 }
+    locationList4: { status: 0; iscloud: 0 }
+    /** Alone, or narrowed to one. */
+    binPage: Pick<Warehouse, 'locationcode'> & { locationname?: string; bin?: string }
+    binPage1: Pick<Warehouse, 'locationcode'> & { bin?: string }
+    binPage5: Pick<Warehouse, 'locationcode'> & Pick<Bill, 'cid'>
+    itemUnitsList: { unitscode: string }
+  }
 }
 
 declare module '@/lists/records' {

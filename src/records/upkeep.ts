@@ -1,3 +1,5 @@
+import type { Done, Reply, Rows } from '@/api/request'
+
 /** What a car takes for its care: groups, their categories, and products with their facts. */
 export interface UpkeepCategory {
   value: string
@@ -51,6 +53,30 @@ export interface CareProduct {
   properties2?: { name: string; value: string }[]
   auto_params?: { param_texts?: { param_text?: string }[] }[]
   [more: string]: unknown
+}
+
+/** What the service tells of a car, by group. */
+export type ToldUpkeep = Record<string, { category: string; products?: Product[] | null }[] | null>
+
+/** A car that a product fits. */
+export interface Fitting {
+  brand?: string
+  series?: string
+  year?: string
+  displacement?: string
+}
+
+declare module '@/api/request' {
+  interface Replies {
+    lyProductProduct: Reply<ToldUpkeep | null>
+    lyProductApplyCar: Rows<Fitting>
+    lyProductApplyCarBrand: Reply<string[] | null>
+    appRepairFeedbackSave: Done
+  }
+  interface Requests {
+    lyProductProduct: { levelId: string; vin: string }
+    lyProductApplyCarBrand: Pick<Product, 'productId'>
+  }
 }
 
 declare module '@/routes' {

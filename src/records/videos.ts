@@ -1,4 +1,4 @@
-import type { Done, Reply } from '@/api/request'
+import type { Done, Reply, Rows } from '@/api/request'
 
 /** A training video, and what the user thinks of it. */
 export interface VideoEntry {
@@ -16,8 +16,15 @@ export interface VideoEntry {
 
 declare module '@/api/request' {
   interface Replies {
+    carVideoPage: Rows<VideoEntry>
     carVideoQueryVideo: Done
     carVideoLikeVideo: Done
     labelDownListPublicDataCloud: Reply<{ records?: { id: number | string; name: string }[] } | null>
+  }
+
+  interface Requests {
+    carVideoQueryVideo: Pick<VideoEntry, 'videoId'>
+    carVideoLikeVideo: Pick<VideoEntry, 'videoId'>
+    labelDownListPublicDataCloud: { id: string }
   }
 }

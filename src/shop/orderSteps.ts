@@ -1,4 +1,4 @@
-import { $u, type CallOptions } from '@/api'
+import { $u, type Asks, type CallOptions } from '@/api'
 import { askAct } from '@/components/askAct'
 import type { Life, Step } from '@/lists/steps'
 import type { MallOrder } from '@/records/procurement'
@@ -17,7 +17,7 @@ export const voiding: Step<MallOrder> = {
   fits: isUnpaid,
   may: ({ itemname }) => askAct(`！是否要作废订单${itemname}`),
   operation: 'procureOrderscancel',
-  sends: ({ code }) => ({ code }),
+  sends: ({ code }): Asks<'procureOrderscancel'> => ({ code }),
   done: '作废成功！',
 }
 const isUnderWay = inState(3, 4)
@@ -28,7 +28,7 @@ export const receiving: Step<MallOrder> = {
   fits: (order) => isUnderWay(order) && !storage.get('mallType'),
   may: ({ totalqty }) => `是否确认收到${Number(totalqty)}件商品，并全部入库？`,
   operation: 'procureOrdersdelivery',
-  sends: ({ code }) => ({ actType: 3, code, isAll: 1 }),
+  sends: ({ code }): Asks<'procureOrdersdelivery'> => ({ actType: 3, code, isAll: 1 }),
 }
 
 export async function readOrder({ code }: Pick<MallOrder, 'code'>, options?: CallOptions) {

@@ -1,4 +1,4 @@
-import type { CallName } from '@/api'
+import type { Asks, CallName } from '@/api'
 import { once } from '@/api/once'
 import { toast } from '@/runtime/feedback'
 
@@ -7,7 +7,7 @@ const putting = once()
 export const cartWasSeen = putting.forget
 
 /** Puts goods into a cart. Who tries the same again after a lost answer has them there once. True when it has worked. */
-export async function putInCart(operation: CallName, goods: object) {
+export async function putInCart<Name extends CallName>(operation: Name, goods: Asks<Name>) {
   const { reply, isLost } = await putting.send(operation, goods)
   if (reply) toast('加入成功！')
   else if (isLost) toast('可能已加入，请在购物车核对数量')

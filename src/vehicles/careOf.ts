@@ -1,6 +1,7 @@
-import { $u, type CallName, isAnswered, type RawReply } from '@/api'
+import { $u, type Asks, type CallName, isAnswered, type RawReply, type Reply } from '@/api'
 import { apiGo } from '@/api/gateway'
-import type { Car, CarData } from '@/records/cars'
+import type { AnswerOf } from '@/api/request'
+import type { Car } from '@/records/cars'
 import type { CareProduct } from '@/records/upkeep'
 import { config } from '@/settings'
 import { engineOil, type Fitted, filter, gearboxOil } from './careProducts'
@@ -36,10 +37,46 @@ async function ask<Data>(method: string, args: object, http: 'get' | 'post' = 'p
   const reply = await apiGo.httpBot<Data>(config.context, { method, args }, http, '2')
   return reply ? reply.data : reply === null ? null : undefined
 }
-type Fields = Record<string, string | null | undefined>
-async function read<Data = Fields>(name: CallName, params: object): Told<Data> {
+type Fields<Name extends string> = Partial<Record<Name, string | null>>
+interface GearboxFluid {
+  specification?: string
+  refilled?: string
+  cyclicFilling?: string
+  initialFill?: string
+  jtxhList?: { jtxh: string; jtxhUrl?: string }[] | null
+}
+interface ByConfiguration {
+  levelId: string
+}
+type ByCar = { vin: string } | ByConfiguration
+declare module '@/api/request' {
+  interface Replies {
+    epcEngineFluid: Reply<Fields<'grade' | 'ranges' | 'specification' | 'refilled'> | null>
+    epcTransmissionFluid: Reply<GearboxFluid | null>
+    carvinLyBsx: Reply<Fields<'bsx_xhji' | 'bsx_zlf'> | null>
+    carvinLyBsxModel: Reply<Fields<'transmissionModel'> | null>
+    carvinLyOil: Reply<Fields<'fdxfywz' | 'qcfyoil' | 'hcjywz'> | null>
+    lyBrandFdxcsq: Reply<Fields<
+      'driveMode' | 'fenDongXiang' | 'fenDongXiangZhu' | 'qianChaSu' | 'qianChaSuJiaZhu' | 'houChaSu' | 'houChaSuJiaZhu'
+    > | null>
+    reductionDrivegetOne: Reply<Fields<'qjsqoil' | 'qjsqhyoilImg' | 'hjsqoil' | 'hjsqhyoilImg'> | null>
+    lyWiperGetWiper: Reply<
+      Fields<'productCategoryName' | 'wiperInterface' | 'mainWiperSize' | 'auxiliaryWiperSize'>[] | null
+    >
+  }
+  interface Requests
+    extends Record<
+        'epcEngineFluid' | 'epcTransmissionFluid' | 'reductionDrivegetOne' | 'lyWiperGetWiper',
+        ByConfiguration
+      >,
+      Record<'carvinLyBsx' | 'carvinLyBsxModel' | 'carvinLyOil', ByCar> {
+    lyBrandFdxcsq: { levelIds: readonly string[] }
+  }
+}
+type DataOf<Name> = NonNullable<AnswerOf<Name>['data']>
+async function read<Name extends CallName>(name: Name, params: Asks<Name>): Told<DataOf<Name>> {
   try {
-    const { code, data } = await $u.api<Data | null>(name, params, { unmasked: true, quiet: true })
+    const { code, data } = await $u.api(name, params, { unmasked: true, quiet: true })
     return code === 0 ? data : null
   } catch (failure) {
     return isAnswered(failure as RawReply | undefined) ? null : undefined
@@ -56,12 +93,12 @@ export async function configurationsOf({ vin, levelId }: Car) {
 interface Asked {
   ids: readonly string[]
   /** The car's configuration. */
-  one: { levelId: string }
+  one: ByConfiguration
   /** Some know a car by its number. */
-  known: { vin: string } | { levelId: string }
+  known: ByCar
   tab: string
   /** Nothing comes back of what isn't known, or could not be had: it is noted. */
-  look: <Data = Fields>(name: CallName, params: object) => Promise<Data | undefined>
+  look: <Name extends CallName>(name: Name, params: Asks<Name>) => Promise<DataOf<Name> | undefined>
   fitting: (category: string) => Promise<Fitted[] | undefined>
 }
 type Way = (asked: Asked) => Promise<Care>
@@ -83,20 +120,13 @@ async function forEngine({ ids, one, tab, look, fitting }: Asked) {
   return { facts, products: fitted?.map((entry, place) => engineOil(entry, place, grade)) }
 }
 
-interface GearboxFluid {
-  specification?: string
-  refilled?: string
-  cyclicFilling?: string
-  initialFill?: string
-  jtxhList?: { jtxh: string; jtxhUrl?: string }[] | null
-}
 async function forGearbox({ one, known, tab, look, fitting }: Asked) {
   const [fitted, lessons, box, fluid, car] = await Promise.all([
     fitting(tab),
     look('carvinLyBsx', known),
     look('carvinLyBsxModel', known),
-    look<GearboxFluid>('epcTransmissionFluid', one),
-    look<CarData>('carvinGetVehicleConfig', one),
+    look('epcTransmissionFluid', one),
+    look('carvinGetVehicleConfig', one),
   ])
   const lesson = (name: string, address?: string | null): CarePicture => ({
     name,
@@ -158,7 +188,7 @@ async function forReducer({ one, look }: Asked) {
   return { facts }
 }
 async function forWipers({ one, look }: Asked) {
-  const list = await look<Fields[]>('lyWiperGetWiper', one)
+  const list = await look('lyWiperGetWiper', one)
   const find = (name: string) => list?.find(({ productCategoryName }) => productCategoryName === name)
   const [front, rear] = [find('前雨刮片'), find('后雨刮片')]
   const pair = (one?: string | null, other?: string | null) => `${one || '--'} / ${other || '--'}`
@@ -211,7 +241,7 @@ export interface ToldApart {
 }
 /** The configurations of a car, by what tells them apart; of those that say the same only one. Nothing when they can't be had. */
 export async function tellApart(ids: readonly string[]): Promise<ToldApart[] | undefined> {
-  const cars = await Promise.all(ids.map((levelId) => read<CarData>('carvinGetVehicleConfig', { levelId })))
+  const cars = await Promise.all(ids.map((levelId) => read('carvinGetVehicleConfig', { levelId })))
   if (cars.includes(undefined)) return undefined
   const told = cars.map((car) => ({ 车型: car?.modelName ?? '', ...car?.vehicleConfig }) as Record<string, string>)
   const labels = [...new Set(told.flatMap((facts) => Object.keys(facts)))]

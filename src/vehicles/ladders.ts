@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type Reply } from '@/api'
 import { apiGo } from '@/api/gateway'
 import { noReason } from '@/api/wire'
 import { askedOnce } from '@/common/askedOnce'
@@ -100,6 +100,16 @@ interface LibraryBrand {
   imgname?: string
   firstchr: string
 }
+declare module '@/api/request' {
+  interface Replies {
+    lyBrandList: Reply<LibraryBrand[] | null>
+  }
+  interface Requests {
+    lyBrandList: { keyWord: string }
+    /** Down from the brand, which is the first step. */
+    lyBrandLyBrandLevel: typeof noModel & { steps: number }
+  }
+}
 const libraryLevels = [
   { title: '选择车系', field: 'series' },
   { title: '选择年款', field: 'year' },
@@ -108,7 +118,7 @@ const libraryLevels = [
 const noModel = { brand: '', series: '', year: '', salesName: '', emissionStandard: '' }
 
 async function findBrands(keyWord: string) {
-  const reply = await $u.run<LibraryBrand[] | null>('lyBrandList', { keyWord }, { unmasked: true })
+  const reply = await $u.run('lyBrandList', { keyWord }, { unmasked: true })
   return reply && (reply.data ?? []).map(libraryBrand)
 }
 const libraryBrands = askedOnce(() => findBrands(''))

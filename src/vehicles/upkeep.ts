@@ -1,4 +1,4 @@
-import type { Product, UpkeepCategory, UpkeepGroup } from '@/records/upkeep'
+import type { Product, ToldUpkeep, UpkeepCategory, UpkeepGroup } from '@/records/upkeep'
 
 /** Categories whose data are asked for when they are opened. */
 export const fluids = '油液水'
@@ -9,14 +9,12 @@ export const baseGroups: readonly UpkeepGroup[] = [
   { value: wear, items: ['机油滤清器', '空气滤清器', '空调滤清器', '燃油滤清器'].map(plain) },
 ]
 
-export type Told = Record<string, { category: string; products?: Product[] | null }[] | null>
-
 const clips = '前雨刮接口卡扣'
 export const wipers = '前雨刮片'
 export const filters = ['油底壳垫', '空气滤清器', '自动变速箱滤清器', '燃油滤清器', '机油滤清器', '空调滤清器']
 
 /** The groups that every car has, with what the service tells of this one. */
-export function groupsOf(told: Told): UpkeepGroup[] {
+export function groupsOf(told: ToldUpkeep): UpkeepGroup[] {
   const known = Object.entries(told).map(([value, entries]) => ({
     value,
     items: (entries ?? []).map(({ category, products }) => ({ value: category, products: products ?? [] })),

@@ -40,13 +40,10 @@ export function useVehicleFilter() {
   async function askBackend({ vin, levelId }: Car) {
     if (vin) {
       const { usercode: userCode, username: userName } = store.UserInfo
-      const reply = await $u.run<{ itemCode: string }[] | null>('epCcarItemGetByVin', { vin, userCode, userName })
+      const reply = await $u.run('epCcarItemGetByVin', { vin, userCode, userName })
       return reply && (reply.data ?? []).map(({ itemCode }) => itemCode)
     }
-    const reply = await $u.run<{ lyProduct?: { models?: string[] | string } | null }[] | null>(
-      'epCgetProductByLevelId',
-      { isAll: true, levelIds: [levelId] },
-    )
+    const reply = await $u.run('epCgetProductByLevelId', { isAll: true, levelIds: [levelId] })
     return reply && (reply.data ?? []).flatMap(({ lyProduct }) => lyProduct?.models ?? [])
   }
   const partsOf = (one: Car, word: string) => (isCatalogue ? searchCatalogue(one, word) : askBackend(one))

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type Reply } from '@/api'
 import { is } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
@@ -34,6 +34,11 @@ interface Column extends FilterRow {
   showIs?: number
 }
 
+declare module '@/api/request' {
+  interface Replies extends Record<'findListApp' | 'findList' | 'querydFindQueryList', Reply<Column[] | null>> {}
+  interface Requests extends Record<'findListApp' | 'findList' | 'querydFindQueryList', { conditionCode: string }> {}
+}
+
 /** The conditions of a list of documents or of a report, as the backend describes them under a code. */
 export function conditions({
   operation = 'findListApp',
@@ -60,7 +65,7 @@ export function conditions({
   }
 
   return async (conditionCode) => {
-    const reply = await $u.run<Column[]>(operation, { conditionCode })
+    const reply = await $u.run(operation, { conditionCode })
     const rows = (reply?.data ?? [])
       .filter(({ showIs = 1 }) => is(showIs, 1))
       .map(({ columnName, showName, comno, ...row }) => ({

@@ -37,7 +37,7 @@ const pickers = {
 const rowsBy =
   ({ pickers, scans, more }: Variant): RowSource =>
   async (code) => {
-    const reply = await $u.run<FilterRow[]>('findListApp', { conditionCode: code })
+    const reply = await $u.run('findListApp', { conditionCode: code })
     return (
       reply &&
       [...(reply.data ?? []), ...(more?.(code) ?? [])].map(({ comno, name = '', ...row }) => ({

@@ -29,7 +29,7 @@ export const sources: Record<string, Source> = {
   cclass: typeData(3),
   department: () => entriesOf(8),
   acctype: () => entriesOf(1),
-  roles: async () => (await $u.run<Entry[]>('shopRoleGetlist'))?.data?.filter(({ name }) => mayGiveRole(name)),
+  roles: async () => (await $u.run('shopRoleGetlist'))?.data?.filter(({ name }) => mayGiveRole(name)),
   partssalesprice: async () => partssalespriceList,
   customersource: customerData(1),
   customertype: customerData(2),
@@ -47,8 +47,8 @@ export const ownOptions: Source = async ({ fieldValue }) =>
 
 export const unitNames = partsData(4)
 export const unitGroups: Source = async () =>
-  (await everyRow<Entry>('itemUnitsParentList', { status: 0 }))?.map((group) => ({ ...group, name: group.unitsname }))
+  (await everyRow('itemUnitsParentList', { status: 0 }))?.map((group) => ({ ...group, name: group.unitsname }))
 export const unitsOf =
-  (unitscode: unknown): Source =>
+  (unitscode: string): Source =>
   async () =>
     (await everyRow('itemUnitsList', { unitscode }))?.map((unit) => ({ ...unit, name: unit.currentunit }))

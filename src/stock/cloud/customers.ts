@@ -6,7 +6,7 @@ import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 
 /** Whose stock it is that lies in the cloud, and where. */
-const customersOf = (shop?: string) => everyRow<CloudCustomer>('customermPageCloud', inShop(shop))
+const customersOf = (shop?: string) => everyRow('customermPageCloud', inShop(shop))
 
 /** Who is on the bill, with the warehouse that it names, is marked. */
 export const chooseCloudCustomer = (bill: Bill, warehouse?: string) =>
