@@ -202,13 +202,19 @@ const tellOf =
   (now?: R) =>
     life?.tell ? life.tell(now) : changes && recordChanged(changes, now)
 
+/** By what it is found out what became of a step without an answer. */
+interface Note {
+  /** What it was taken with: what is sent may also say how things stood. */
+  record: object
+  before?: unknown
+}
 /** What was sent and has no answer stays with the page, also when the app is loaded again. */
 function senderOf({ operation, subject }: Step<any>, page?: Pick<Page, 'sent'>, about: unknown = subject) {
   const sent = page?.sent ?? {}
   const key = [operation, about].join(' ')
-  return once({
+  return once<object, Note>({
     get last() {
-      return sent[key] as Unanswered<object, unknown> | undefined
+      return sent[key] as Unanswered<object, Note> | undefined
     },
     set last(unanswered) {
       sent[key] = unanswered
@@ -224,7 +230,7 @@ function senderFor<R extends object>(step: Step<R>, record: R, life?: Life<R>, f
 export async function wasTaken(step: Step<any>, page: Pick<Page, 'sent'>) {
   const sender = senderOf(step, page)
   const last = sender.waiting()
-  if (!last || !(await step.isDone?.(last.sent, last.note))) return false
+  if (!last || !(await step.isDone?.(last.sent, last.note?.before))) return false
   sender.forget()
   toast(step.done ?? `${step.name}成功！`)
   if (step.changes) recordChanged(step.changes)
@@ -248,19 +254,19 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   }
   if (last && isDone) {
     // As long as nobody knows what became of the last attempt, nothing more is sent.
-    const done = await isDone(last.sent, last.note)
+    const done = await isDone(last.sent, last.note?.before)
     if (done === undefined) return { state: 'lost' }
     if (done) {
       sender.forget()
       tell()
-      const rest = isSame(last.sent, sent) ? '没有重复提交' : '之后的修改没有保存'
+      const rest = isSame(last.note?.record, record) ? '没有重复提交' : '之后的修改没有保存'
       return { state: 'taken', record, says: `上次的${step.name}已成功，${rest}` }
     }
   }
-  const note = await step.notes?.()
-  if (step.notes && !note) return { state: 'refused' }
+  const before = await step.notes?.()
+  if (step.notes && !before) return { state: 'refused' }
   const about = life?.key && record[life.key]
-  const { reply, isLost } = await sender.send(step.operation, sent, { from, about, note })
+  const { reply, isLost } = await sender.send(step.operation, sent, { from, about, note: { record, before } })
   if (reply && step.gives && !reply.data) {
     toast(`${step.name}失败，请重试`)
     return { state: 'refused' }
@@ -274,7 +280,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     return { state: 'taken', record: now ?? record, reply }
   }
   if (isLost && isDone) {
-    const done = await isDone(sent, note, true)
+    const done = await isDone(sent, before, true)
     if (done === undefined) return { state: 'lost' }
     if (!done) return { state: 'refused' }
     sender.forget()

@@ -58,14 +58,19 @@ test.each([
   expect(heard).toHaveBeenCalledTimes('record' in outcome ? 1 : 0)
 })
 
-test('as long as nobody knows what became of a step, nothing more is sent', async () => {
+test.each([
+  ['RK1', '没有重复提交'],
+  ['RK2', '之后的修改没有保存'],
+])('as long as nobody knows what became of a step, nothing more is sent, then %s: %s', async (entermcode, says) => {
   fails(true)
   const isDone = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue(true)
-  expect(await takeStep({ ...begin, isDone }, task)).toEqual({ state: 'lost' })
-  expect(await takeStep({ ...begin, isDone }, { ...task, entermcode: 'RK2' })).toMatchObject({ state: 'taken' })
+  let balance = 100
+  const step = { ...begin, isDone, sends: ({ entermcode }: Task) => ({ entermcode, balance: balance++ }) }
+  expect(await takeStep(step, task)).toEqual({ state: 'lost' })
+  expect(await takeStep(step, { ...task, entermcode })).toMatchObject({ state: 'taken' })
   expect(run).toHaveBeenCalledOnce()
-  expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1' }, undefined)
-  expect(document.querySelector('.van-toast')?.textContent).toBe('上次的开始上架已成功，之后的修改没有保存')
+  expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1', balance: 100 }, undefined)
+  expect(document.querySelector('.van-toast')?.textContent).toBe(`上次的开始上架已成功，${says}`)
 })
 
 test('a step that got no answer isn’t taken twice, and isn’t told as the work of a colleague', async () => {
