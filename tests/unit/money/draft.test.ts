@@ -13,6 +13,7 @@ import { connect } from '../connect.ts'
 
 let backend: ReturnType<typeof connect>
 const checked = vi.fn()
+const toast = vi.spyOn(feedback, 'toast')
 beforeEach(() => {
   backend = connect()
   checked.mockClear()
@@ -54,6 +55,22 @@ test('an expense whose first save got no answer is stored once, and checked', as
     approval: 1,
     totalpayoutamount: 1000.5,
   })
+})
+
+test('what was typed after a first save without an answer isn’t called saved when a colleague has checked the bill', async () => {
+  const draft = await open(expenses)
+  draft.change(filled)
+  Object.assign(backend.line, { at: 'otherExpensesSave', fault: 'lost' })
+  await draft.save(false)
+  backend.line.fault = undefined
+  const [{ payoutcode }] = backend.ask('otherExpensesPage', { value: '房租', size: 1 }).records
+  backend.ask('otherExpensesVerify', { payoutcode })
+  draft.change({ remarks: '太晚了' })
+  await rest()
+  toast.mockClear()
+  await draft.save(false)
+  expect(toast.mock.calls.map(([says]) => says)).toEqual(['单据已提交，之后的修改没有保存'])
+  expect(checked).toHaveBeenCalledWith(expect.objectContaining({ payoutcode, approval: 1 }))
 })
 
 test('an expense is booked in the shop where it was begun, though the user has gone to another', async () => {
@@ -137,7 +154,7 @@ test('a claim that was handed in while the app was loaded again is told as no co
   await draft.save(true)
   const kept = typedOn(page)[0]?.keeps?.()
   backend.line.fault = undefined
-  const toast = vi.spyOn(feedback, 'toast')
+  toast.mockClear()
   const again = await open(claim, {}, JSON.parse(JSON.stringify(kept)))
   expect(again.isDraft.value).toBe(false)
   expect(toast).not.toHaveBeenCalled()
