@@ -263,10 +263,10 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const result = await settleFirst()
     if (!result) return undefined
     if (result.found && !isOpenIn(result.found)) {
-      // The save that had no answer has checked it, too.
-      if (copy.isChanged()) toast('单据已提交，之后的修改没有保存', 4000)
+      // The save that had no answer has checked it, too, or a colleague has since.
+      const isTyped = copy.isChanged()
       show(result.found)
-      return { stored: held(), isNew: false }
+      return isTyped ? void toast('单据已提交，之后的修改没有保存', 4000) : { stored: held(), isNew: true }
     }
     if (!held()[key]) {
       const origin = config.origin?.()

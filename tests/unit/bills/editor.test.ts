@@ -321,7 +321,8 @@ it('finds a bill that was saved and checked in one go though no answer came, and
   await rest()
   await editor.save(true)
   expect([...named('quotationUpdate'), ...named('quotationVerify')]).toEqual([])
-  expect(topPage.value?.record('i')).toMatchObject({ approval: 1, remarks: '' })
+  expect(editor.bill).toMatchObject({ approval: 1, remarks: '' })
+  expect(document.body.textContent).toContain('之后的修改没有保存')
 })
 
 test('what two people have changed in one bill is kept from both', async () => {

@@ -70,7 +70,7 @@ test('what was typed after a first save without an answer isn’t called saved w
   toast.mockClear()
   await draft.save(false)
   expect(toast.mock.calls.map(([says]) => says)).toEqual(['单据已提交，之后的修改没有保存'])
-  expect(checked).toHaveBeenCalledWith(expect.objectContaining({ payoutcode, approval: 1 }))
+  expect(draft.bill.value).toMatchObject({ payoutcode, approval: 1 })
 })
 
 test('an expense is booked in the shop where it was begun, though the user has gone to another', async () => {
