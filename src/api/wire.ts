@@ -23,7 +23,6 @@ export interface Reply<Data = any, Extra = any> {
 export interface Paged<Row> {
   records?: Row[]
   total?: number
-  pages?: number
 }
 /** What a list answers. */
 export type Rows<Row> = Reply<Paged<Row> | null>

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { findRow } from '@/api/everyRow'
 import { $sys } from '@/common/sys'
 import { is } from '@/common/text'
 import type { Bill } from '@/records/bills'
@@ -31,8 +31,9 @@ export function useCustomer(
     })
     const typed = () => JSON.stringify(deliveryOn(delivery, bill))
     const before = typed()
-    const reply = await $u.run('customermAddressPage', { customercode, size: 100, current: 1 })
-    const usual = reply?.data?.records?.find(({ isdefault }) => is(isdefault, 1))
+    const usual = await findRow('customermAddressPage', { customercode, size: 100 }, ({ isdefault }) =>
+      is(isdefault, 1),
+    )
     if (usual && bill.customercode === customercode && typed() === before)
       Object.assign(bill, deliveryTo(delivery, usual))
   }

@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import { chooseRegion, chooseSeveral, chooseTime } from '@/components/choose'
 import { joined, parts } from '@/components/form/joined'
 import type { FormRow } from '@/components/form/rows'
@@ -11,8 +11,7 @@ type Row = FormRow<ShopRecord>
 const phone = (label: string, field: Row['field']): Row => ({ label, field, kind: 'openTel' })
 
 async function chooseBrands({ brand }: ShopRecord) {
-  const reply = await $u.run('servicesFindList', { current: 1, size: 999 })
-  const brands = reply?.data?.records
+  const brands = await everyRow('servicesFindList', { size: 999 })
   if (!brands) return undefined
   const isChosen = ({ name }: { name: string }) => parts(brand).includes(name)
   const chosen = await chooseSeveral('品牌', brands, isChosen, '输入品牌搜索')

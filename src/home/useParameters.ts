@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { $u, attempt } from '@/api'
+import { everyRow } from '@/api/everyRow'
 import type { Parameter } from '@/records/parameters'
 
 interface Group {
@@ -19,14 +20,12 @@ export function useParameters() {
   async function read() {
     const named = await $u.run('systemGroupList')
     const replies = await Promise.all(
-      (named?.data ?? []).map((_group, place) =>
-        $u.run('systemParameterPage', { current: 1, size: 1000, groupId: place + 1 }),
-      ),
+      (named?.data ?? []).map((_group, place) => everyRow('systemParameterPage', { size: 1000, groupId: place + 1 })),
     )
     if (!named || replies.includes(undefined)) return false
     groups.value = (named.data ?? []).map(({ name }, place) => ({
       name,
-      parameters: replies[place]?.data?.records ?? [],
+      parameters: replies[place] ?? [],
     }))
     forgetKept()
     return true

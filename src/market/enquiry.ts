@@ -59,7 +59,7 @@ export const cancelling: Step<Enquiry> = {
 
 /** What lists of enquiries have in common, one's own and those of others. */
 export const enquiryCards = {
-  more: 'pages',
+  more: 'total',
   keyField: 'id',
   map: wholeEnquiry,
   kind: 'enquiry',
