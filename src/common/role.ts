@@ -5,8 +5,8 @@ import { is } from './text'
 export const isAdmin = () => is(storage.get('userItem')?.usertype, 0)
 /** Nobody gives a role above his own, or takes one away. */
 export const mayGiveRole = (name?: string) => isAdmin() || name !== '管理员'
-export const roleFlag = (flag: keyof RoleLimits) => String(storage.get('userOtherRoleDTO')?.[flag])
+export const roleSays = (flag: keyof RoleLimits, value: 0 | 1) => is(storage.get('userOtherRoleDTO')?.[flag], value)
 
 /** Whether the user may see what a role has to allow; an administrator sees everything. */
-export const roleAllows = (flag: keyof RoleLimits) => isAdmin() || roleFlag(flag) === '1'
+export const roleAllows = (flag: keyof RoleLimits) => isAdmin() || roleSays(flag, 1)
 export const seesCosts = () => roleAllows('seeCost')

@@ -2,6 +2,7 @@ import { $u, type CallName } from '@/api'
 import { once, type Unanswered } from '@/api/once'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
+import { is } from '@/common/text'
 import { askAct } from '@/components/askAct'
 import { askRows, choose, type Filling } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
@@ -63,7 +64,7 @@ export interface Step<R extends object> {
 export const isIn =
   <R>(field: Field<R>, ...states: (string | number)[]) =>
   (record: R) =>
-    states.some((state) => String(state) === String(record[field]))
+    states.some((state) => is(record[field], state))
 
 export const offeredSteps = <R extends object, One extends Step<R>>(steps: readonly One[] = [], record: R) =>
   steps.filter(({ right, fits }) => (!right || $sys(right)) && (!fits || fits(record)))

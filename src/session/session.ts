@@ -75,9 +75,10 @@ function writeSession(data: SignIn, shops: Shop[], account: Account, password: s
   rememberPassword(password)
   storage.set('userItem', data.user)
   storage.set('systemList', data.systemList?.[0])
-  storage.set('userSystemList', data.userSystemList)
-  storage.set('userOtherRoleDTO', data.userOtherRoleDTO)
-  storage.set('wxApi', data.companyVO)
+  // Without them the session would end when the app is closed.
+  storage.set('userSystemList', data.userSystemList ?? {})
+  storage.set('userOtherRoleDTO', data.userOtherRoleDTO ?? {})
+  storage.set('wxApi', data.companyVO ?? {})
   storage.set('tishiyinStore', is(data.user.isvoicemsg, 1))
   storage.set('userToken', data.token.token)
   store.setShopList(shops)
