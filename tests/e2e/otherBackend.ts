@@ -2,8 +2,9 @@ import type { Page, Route } from 'playwright-core'
 
 /**
  * The stand-in with the habits of an ordinary Java service: it numbers its records with 19 digits, counts the versions of
- * each record and refuses what was made of an old one, lists the oldest first and fifty at most, tells moments in
- * milliseconds, and says by the status alone that it doesn't know a login.
+ * each record and refuses what was made of an old one, lists the oldest first and twenty at most, tells moments in
+ * milliseconds, amounts as texts with four decimals and switches as true and false, writes null for an empty list, and
+ * says by the status alone that it doesn't know a login.
  */
 
 type Fields = Record<string, any>
@@ -19,13 +20,22 @@ const inMilliseconds = (json: string) =>
     (_, name, day, time = '00:00:00') => `${name}${new Date(`${day}T${time}`).getTime()}`,
   )
 
+const inItsOwnWords = (json: string) =>
+  inMilliseconds(json)
+    .replace(
+      /("\w*(?:price|amount|qty)":)(-?\d+(?:\.\d+)?)(?=[,}])/g,
+      (_, name, value) => `${name}"${Number(value).toFixed(4)}"`,
+    )
+    .replace(/("(?:is|has)\w+":)"?([01])"?(?=[,}])/g, (_, name, value) => name + (value === '1'))
+    .replace(/":\[\]/g, '":null')
+
 /** A record and all that it holds. */
 const recordsIn = (value: unknown): Fields[] =>
   typeof value === 'object' && value !== null
     ? [...(Array.isArray(value) ? [] : [value]), ...Object.values(value).flatMap(recordsIn)]
     : []
 
-const mostRows = 50
+const mostRows = 20
 
 export async function answerOtherwise(page: Page) {
   const versions = new Map<string, number>()
@@ -70,11 +80,13 @@ export async function answerOtherwise(page: Page) {
     const rows = isPage && reply.data?.records
     if (rows) {
       const size = Math.min(Number(asked.size), mostRows)
+      delete reply.data.pages
+      reply.data.total = String(reply.data.total)
       reply.data.records = rows.reverse().slice((Number(asked.current) - 1) * size, Number(asked.current) * size)
     }
     if (reply.code === 0) for (const record of saved) versions.set(String(record.id), versionOf(record) + 1)
     for (const record of recordsIn(reply.data)) if (record.id) record.version = versionOf(record)
-    await route.fulfill({ response, body: longIds(inMilliseconds(JSON.stringify(reply))) })
+    await route.fulfill({ response, body: longIds(inItsOwnWords(JSON.stringify(reply))) })
   }
   await page.route('**/api/**', answer)
   return refused
