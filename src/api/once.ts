@@ -21,6 +21,9 @@ export function sender() {
   return [cid, comno, usercode].join()
 }
 
+/** So soon after it was sent nobody else has done the same. A dead line is given up only after a minute. */
+const soon = 10_000
+
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
@@ -46,11 +49,12 @@ export function once<Sent extends object, Note = undefined>(place: { last?: Unan
       const last = waiting()
       const isAgain = last?.operation === operation && isSame(last.sent, sent)
       const mark = isAgain ? last.mark : newMark()
+      const start = performance.now()
       // The app may be closed before the answer comes.
       place.last = { operation, sent, mark, sender: sender(), since: backendNow(), note }
       const { reply, isLost } = await attempt<Data, Name>(operation, sent, { ...options, mark })
       if (!isLost && place.last?.mark === mark) place.last = undefined
-      return { reply, isLost }
+      return { reply, isLost, isJustSent: performance.now() - start < soon || undefined }
     },
   }
 }

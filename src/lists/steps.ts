@@ -267,7 +267,11 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   const before = await step.notes?.()
   if (step.notes && !before) return { state: 'refused' }
   const about = life?.key && record[life.key]
-  const { reply, isLost } = await sender.send(step.operation, sent, { from, about, note: { record, before } })
+  const { reply, isLost, isJustSent } = await sender.send(step.operation, sent, {
+    from,
+    about,
+    note: { record, before },
+  })
   if (reply && step.gives && !reply.data) {
     toast(`${step.name}失败，请重试`)
     return { state: 'refused' }
@@ -281,7 +285,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     return { state: 'taken', record: now ?? record, reply }
   }
   if (isLost && isDone) {
-    const done = await isDone(sent, before, true)
+    const done = await isDone(sent, before, isJustSent)
     if (done === undefined) return { state: 'lost' }
     if (!done) return { state: 'refused' }
     sender.forget()

@@ -275,8 +275,8 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     const stored = await read()
     if (!stored || !isAsShown(stored)) return false
     const note = bills.value.map(({ id }, place) => ({ ...parts.value[place]!, id }))
-    const { reply } = await payment.send(operations.settle, record(), { note, from: page })
-    return reply ? tellPaid() : lookAgain(true)
+    const { reply, isJustSent } = await payment.send(operations.settle, record(), { note, from: page })
+    return reply ? tellPaid() : lookAgain(isJustSent)
   }
 
   /** Why it can't be settled as it is. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $u } from '@/api'
 import { receivable } from '@/money/account'
 import { useSettlement } from '@/money/useSettlement'
 import * as feedback from '@/runtime/feedback'
@@ -95,6 +96,22 @@ test.each([
     expect(owed()).toBe(before - paid)
   },
 )
+
+test('a payment that was given up after a minute isn’t taken for that of a colleague who was faster', async () => {
+  const settlement = await open()
+  settlement.typeTotal('50')
+  const run = vi.mocked($u.run).getMockImplementation()!
+  vi.mocked($u.run).mockImplementation(async (name, params, options) => {
+    if (name !== 'saveArrears') return run(name, params, options)
+    backend.ask(name, params)
+    const now = performance.now()
+    vi.spyOn(performance, 'now').mockReturnValueOnce(now + 60_000)
+    return void options?.onUnanswered?.()
+  })
+  asked.mockResolvedValue('cancel')
+  expect(await settlement.settle()).toBe(false)
+  expect(asked).toHaveBeenCalledOnce()
+})
 
 test('who looks again after a payment that never arrived is told so', async () => {
   const settlement = await open()
