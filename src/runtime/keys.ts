@@ -73,10 +73,20 @@ function press(target: Element) {
   return isPressed
 }
 
+/** A sheet has the focus when it opens: arrows begin at what is chosen there. */
+function enter(target: Element, key: keyof typeof steps) {
+  const all = target === topLayer()?.box?.() ? target.querySelector(choices) : undefined
+  const now = all?.querySelector(chosen)
+  if (now) return turn(now, key)
+  const first = all?.querySelector<HTMLElement>(choice)
+  first?.focus()
+  return Boolean(first)
+}
+
 const steps = { ArrowUp: -1, ArrowDown: 1, ArrowLeft: -1, ArrowRight: 1 }
 /** Days lie in weeks. A wheel turns to the entry at once. */
-function turn(target: Element, key: keyof typeof steps) {
-  if (!target.matches(choice)) return false
+function turn(target: Element, key: keyof typeof steps): boolean {
+  if (!target.matches(choice)) return enter(target, key)
   const all = [...(target.closest(choices)?.querySelectorAll<HTMLElement>(choice) ?? [])]
   const isSideways = key === 'ArrowLeft' || key === 'ArrowRight'
   const next = all[all.indexOf(target as HTMLElement) + steps[key] * (target.matches(day) && !isSideways ? 7 : 1)]
