@@ -17,7 +17,7 @@ function fieldMeant(message: string) {
   const place = (field: Field) => message.indexOf(nameOf(field))
   // Of two names the longer one, or the one that the message begins with.
   named.sort((a, b) => nameOf(b).length - nameOf(a).length || place(a) - place(b))
-  const meant = fields.find((field) => hintOf(field) === message) ?? named[0]
+  const meant = fields.find((field) => hintOf(field) === message.replace(/！$/, '')) ?? named[0]
   if (!meant || !message.includes('填写完整')) return meant
   // It names what is incomplete: what is missing there comes after that.
   return fields.slice(fields.indexOf(meant)).find((field) => 'placeholder' in field && !field.value) ?? meant

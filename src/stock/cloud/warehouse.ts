@@ -2,9 +2,9 @@ import type { BillEditorConfig } from '@/bills/BillEditor.vue'
 import { notesRow } from '@/bills/headerRows'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import { isSameCode } from '@/common/text'
+import { pointOut } from '@/components/pointOut'
 import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
-import { toast } from '@/runtime/feedback'
 import { leavesLines, storedRows } from '../headerRows'
 import { chooseCloudWarehouse, customerFields, isFor } from './customers'
 
@@ -35,7 +35,7 @@ export function warehouseConfig(
     },
     goodsQuery() {
       const { location: locationName, locationcode } = bill
-      return locationcode ? { locationName, locationcode } : void toast('请选择仓库！')
+      return locationcode ? { locationName, locationcode } : void pointOut('请选择仓库！')
     },
   }
 }
