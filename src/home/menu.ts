@@ -132,7 +132,7 @@ export const flatten = (tree: MenuNode[]) => tree.flatMap(({ children }) => chil
 
 /** Shortcuts to functions that the role still grants. */
 export const grantedShortcuts = (shortcuts: MenuEntry[], functions: MenuNode[]) =>
-  shortcuts.filter(({ name, type }) => functions.some((node) => node.name === name && node.type === type))
+  shortcuts.filter(({ name, type }) => functions.some((node) => node.name === name && is(node.type, type)))
 
 /** Every permission code of the tree, a node's own before those below it. */
 export const codesOf = (tree: MenuNode[]): string[] =>

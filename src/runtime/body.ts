@@ -24,8 +24,8 @@ const keepDigits = (json: string) =>
       name + value.replace(/-?\d+/g, (number) => (Number.isSafeInteger(Number(number)) ? number : `"${number}"`)),
   )
 
-/** But for what the vehicle catalogue wants to hear again as it was told. */
-const isMoment = (field: string) => /(date|time|At)$/i.test(field) && field !== 'currentTime'
+/** But for what the vehicle catalogue wants to hear again as it was told. The day of a report has a name of its own. */
+const isMoment = (field: string) => /(date|time|At|^statisticsData)$/i.test(field) && field !== 'currentTime'
 const momentText = (time: number) =>
   new Date(time - new Date(time).getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 

@@ -80,6 +80,14 @@ describe('what a reply means', () => {
     expect((await connect(() => say(0)).then(({ $u }) => $u.api(read))).data).toBeNull()
   })
 
+  test('moments may come in milliseconds', async () => {
+    const noon = new Date('2026-12-24T12:00:00').getTime()
+    const told = { docdate: noon, createdAt: noon, statisticsData: noon, currentTime: noon, price: noon }
+    const { $u } = await connect(() => ({ code: 0, msg: '', data: told }))
+    const text = '2026-12-24 12:00:00'
+    expect((await $u.api(read)).data).toEqual({ ...told, docdate: text, createdAt: text, statisticsData: text })
+  })
+
   test('numbers that are too long become texts, wherever they stand, and nothing else does', async () => {
     const told = {
       id: '1728394056000000001',
