@@ -1,24 +1,18 @@
 import { num, tidy } from '@/common/figures'
 import { isGiven } from '@/common/text'
 import type { Bill } from '@/records/bills'
-import type { Figure, Line } from '@/records/goods'
-import { knowsCost } from '../costs'
+import type { Figure } from '@/records/goods'
 import { numbered } from '../line/line'
-import { purchaseReturnTotal } from '../line/purchase'
-import { mayPayBack } from '../paidBack'
+import { purchaseReturnTotal, readPurchase } from '../line/purchase'
+import { settlePaidBack } from '../paidBack'
 import { tooManyBack } from '../returnedGoods'
 import { inFigures, writer } from '../terms'
 import { defineDocument } from './document'
+import { purchase } from './purchase'
 
 /** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
   isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
-
-const paidBack = (line: Line) => {
-  const { qty, incost, sourceincostprice } = line
-  const paid = isGiven(sourceincostprice) ? sourceincostprice : incost
-  return { line, paid: -num(qty) * num(paid), back: -num(qty) * num(incost) }
-}
 
 /** Suppliers owe what goes back by this one method. */
 const owedByName = (bill: Bill): Bill => ({ ...inFigures(bill), isarrear: bill.acctype === '挂账' ? 1 : 0 })
@@ -46,7 +40,13 @@ export const purchaseReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckReturnBill',
-      may: ({ indList = [] }) => mayPayBack(indList.filter(knowsCost).map(paidBack)),
+      may: settlePaidBack({
+        ...{ name: '采购', origin: purchase, total: 'totalincostamount' },
+        source: ({ sourceincode: code, sourceinindexid: place }) => ({ code, place }),
+        price: ({ incost, sourceincostprice }, bought) =>
+          (bought && readPurchase(bought).incost) ?? sourceincostprice ?? incost,
+        back: ({ qty, incost }) => -num(qty) * num(incost),
+      }),
       sends: (bill) => owedByName({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },

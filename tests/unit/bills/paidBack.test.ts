@@ -65,12 +65,24 @@ test.each<[string, Partial<Line>, string]>([
   expect(asked.said).toEqual([expect.stringContaining(question)])
 })
 
-test('a supplier, too, is asked for more than was paid only after a question', async () => {
+test('a supplier, too, pays back no more than was paid, unless somebody means it', async () => {
   const { may } = purchaseReturn.steps[0]!
   const line = { itemcode: 'A1', qty: -2, incost: 1000, sourceincostprice: 10 }
   asked.answer = 'cancel'
-  expect(await may!({ indList: [line] })).toBe(false)
-  expect(await may!({ indList: [{ ...line, incost: 10 }] })).toBe(true)
+  expect(await may!({ indList: [line] })).toBeUndefined()
+  expect(await may!({ indList: [{ ...line, incost: 10 }] })).toEqual({})
   // Whoever isn't told what they cost asks nothing.
-  expect(await may!({ indList: [{ itemcode: 'A1', qty: -2 }] })).toBe(true)
+  expect(await may!({ indList: [{ itemcode: 'A1', qty: -2 }] })).toEqual({})
+
+  // Three at 100, and 70 were let off all of them.
+  const [supplier] = backend.world.suppliers
+  const { id, ...goods } = backend.world.stock.find(({ comno }) => comno === '001')!
+  const { pincode: sourceincode }: Bill = backend.ask('inmSave', {
+    ...{ suppliercode: supplier!.customercode, suppliername: supplier!.customername, discountamount: 70 },
+    indList: [{ ...goods, qty: 3, unittotalqty: 3, incost: 100 }],
+  })
+  const back = { ...line, ...{ incost: 100, sourceincostprice: 100, sourceincode, sourceinindexid: 1 } }
+  asked.answer = 'confirm'
+  expect(await may!({ indList: [back] })).toEqual({ discountamount: -46.67 })
+  expect(asked.said.at(-1)).toBe('采购时整单优惠过，这次应少退 ¥46.67')
 })
