@@ -131,7 +131,7 @@ export function useGoodsPicker(config: GoodsPage) {
     conditions = {}
     filter.drop()
   }
-  const opening = ref<unknown>()
+  const opening = shallowRef<unknown>()
   /** What the line that is filled in was made of. */
   const source = shallowRef<Line>()
   /** Opened with a scanned code: one line, and back to the bill. */
@@ -155,14 +155,18 @@ export function useGoodsPicker(config: GoodsPage) {
   }
 
   async function open(row: Line) {
-    // A late answer never takes the place of a line that is being filled in.
-    if (opening.value || edit.line.value) return
+    if (opening.value === row || edit.line.value) return
     opening.value = row
-    source.value = row
+    let isLast = false
     const line = await kind.start(whole(row), places, knownOf(row)).finally(() => {
-      opening.value = undefined
+      // Or another was tapped since.
+      isLast = opening.value === row
+      if (isLast) opening.value = undefined
     })
-    if (line) edit.begin(asTold(line, config.operation, config))
+    // A late answer never takes the place of a line that is being filled in.
+    if (!line || !isLast || edit.line.value) return
+    source.value = row
+    edit.begin(asTold(line, config.operation, config))
   }
 
   async function confirm() {
