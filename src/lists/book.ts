@@ -1,5 +1,6 @@
 import type { CallName } from '@/api'
 import { everyRow, type Listing } from '@/api/everyRow'
+import type { Taking } from '@/api/request'
 import { askAct } from '@/components/askAct'
 import { toast } from '@/runtime/feedback'
 import type { FormPageConfig } from './FormPage.vue'
@@ -12,8 +13,8 @@ export interface Book<R extends { id?: number }> {
   list: Listing<R>
   /** What all of them are asked for with. */
   asks?: object
-  save: CallName
-  update: CallName
+  save: Taking<R>
+  update: Taking<R>
   remove?: CallName
   /** What names a deleted record to the backend, where it isn't `ids`. */
   removes?: (record: R) => object

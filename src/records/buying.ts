@@ -117,6 +117,9 @@ declare module '@/api/request' {
     shopapiuserOrderCartSave: Done
     shopapiuserOrderCartgetUpdate: Done
     shopapiuserOrderCartgetDelete: Done
+    shopapiuserUserAddressSave: Done
+    shopapiuserUserAddressUpdate: Done
+    shopapiuseruserAddressDelete: Done
   }
 
   interface Requests
@@ -124,6 +127,8 @@ declare module '@/api/request' {
       'shopapiuserOrderCartSave' | 'shopapiuserOrderCartgetUpdate',
       Pick<MarketCartLine, 'itemId' | 'addQty'> & { remarks: string }
     > {
+    shopapiuserUserAddressSave: MarketAddress
+    shopapiuserUserAddressUpdate: MarketAddress
     /** Of lines in the cart. */
     shopapiuserOrderCartgetDelete: MarketCartLine['id'][]
     shopapiuserOmsOrderRecount: { itemId: MarketItem['id']; qty: number }[]

@@ -191,6 +191,8 @@ declare module '@/api/request' {
 
   interface Requests {
     goodsItemm: Pick<Goods, 'itemcode'>
+    goodsSave: Partial<Item>
+    goodsUpdate: Partial<Item>
     itemUnitsParentList: { status: 0 }
   }
 }

@@ -161,7 +161,10 @@ declare module '@/api/request' {
     shopRoleGetlist: Reply<{ id: number; name: string }[] | null>
   }
 
-  interface Requests {
+  interface Requests
+    extends Record<'customermSave' | 'customermUpdate' | 'customermSaveSupplier' | 'updateSupplier', Partial<Party>>,
+      Record<'customermAddressSaveOne' | 'customermAddressUpdateOne', Address>,
+      Record<'userSave' | 'userUpdate', Partial<Staff>> {
     customerm: Pick<Party, 'customercode'>
     /** Names that are taken: 0 among customers, 1 among suppliers. */
     customermListByName: { customername?: string; type: 0 | 1; customercode?: string }

@@ -147,9 +147,17 @@ declare module '@/api/request' {
     procureOrderCartsave: Done
     procureOrderCartupdate: Done
     procureOrderCartdelete: Done
+    procureUserAddresssave: Done
+    procureUserAddressupdate: Done
+    procureUserAddressdelete: Done
+    procureUserInvoicesave: Done
+    procureUserInvoiceUpdate: Done
+    procureUserInvoicedelete: Done
   }
 
-  interface Requests {
+  interface Requests
+    extends Record<'procureUserAddresssave' | 'procureUserAddressupdate', MallAddress>,
+      Record<'procureUserInvoicesave' | 'procureUserInvoiceUpdate', InvoiceTitle> {
     /** Brands (1), the series of one (2), or the models of a series (3). */
     publicModelSelectLevelList: { level: 1 | 2 | 3; pid?: CarModel['id']; brandFirst?: string }
     waregroupdetaillist: Pick<CartLine, 'itemcode' | 'companyId' | 'companyComno'>

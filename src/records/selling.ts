@@ -69,6 +69,9 @@ declare module '@/api/request' {
     shopapIitemCarSave: Done
     shopapIitemCarDelete: Done
     shopapiuserTransportSave: Done
+    userLogisticsSave: Done
+    userLogisticsUpdate: Done
+    userLogisticsDelete: Done
   }
 
   interface Requests {
@@ -79,6 +82,8 @@ declare module '@/api/request' {
     shopapIitemCarSave: (Omit<FittingCar, 'id'> & { itemId: MarketItem['id'] })[]
     shopapIitemCarDelete: { ids?: number }
     shopapiuserTransportSave: Shipment
+    userLogisticsSave: Carrier
+    userLogisticsUpdate: Carrier
   }
 }
 declare module '@/lists/records' {

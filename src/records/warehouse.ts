@@ -126,6 +126,11 @@ interface Received extends Pick<InboundTask, 'entermcode'> {
 interface Shelved extends Pick<InboundTask, 'entermcode'> {
   enterdList: Pick<TaskLine, 'id' | 'receiveqty' | 'receivelackqty' | 'bin' | 'locationcounty'>[]
 }
+interface InboundQuestion {
+  gridCode: string
+  conditionCode: string
+  status?: number
+}
 interface InboundLines extends Pick<InboundTask, 'entermcode'> {
   gridCode: string
 }
@@ -208,6 +213,9 @@ declare module '@/api/request' {
       InboundTask,
       'entermcode' | 'bin' | 'deliverysort' | 'location' | 'locationcode' | 'locationcounty' | 'remarks'
     >
+    /** The codes of the list on which they stand. */
+    entermPage: InboundQuestion
+    entermPage1: InboundQuestion
     enterdPage: InboundLines
     enterdPage1: InboundLines
     enterdPage3: InboundLines

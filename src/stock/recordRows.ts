@@ -1,4 +1,4 @@
-import { $u } from '@/api'
+import { $u, type Reply } from '@/api'
 import { usePlaces } from '@/bills/line/usePlaces'
 import { seesPrice } from '@/common/prices'
 import { is, isSameCode } from '@/common/text'
@@ -22,6 +22,15 @@ const figures: Field<StockRow>[] = [
 ]
 /** Quantities only move with documents. */
 const fixed: Field<StockRow>[] = ['itemcode', 'comno', 'salesqty']
+
+declare module '@/api/request' {
+  interface Replies {
+    findMasterpaneldList: Reply<{ columnName: Field<StockRow>; showName?: string; showIs: number }[] | null>
+  }
+  interface Requests {
+    findMasterpaneldList: { pageCode: string }
+  }
+}
 
 function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
   const id = lists[field]
@@ -76,11 +85,8 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
 }
 
 export async function recordRows() {
-  const reply = await $u.run<{ columnName: Field<StockRow>; showName?: string; showIs: number }[]>(
-    'findMasterpaneldList',
-    { pageCode: 'PP060102' },
-  )
+  const reply = await $u.run('findMasterpaneldList', { pageCode: 'PP060102' })
   return reply?.data
-    .filter(({ showIs, columnName }) => is(showIs, 1) && seesPrice(columnName))
+    ?.filter(({ showIs, columnName }) => is(showIs, 1) && seesPrice(columnName))
     .map(({ columnName, showName }) => rowOf(columnName, showName ?? ''))
 }

@@ -8,17 +8,17 @@ const inbound = { kind: 'enterm', keyField: 'entermcode', searchKey: 'querykey' 
 export const arrivals: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage',
-  asks: { gridCode: 'GW010102', conditionCode: 'QW010102' },
+  asks: { gridCode: 'GW010102', conditionCode: 'QW010102' } satisfies Asks<'entermPage'>,
 }
 export const receiving: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage1',
-  asks: { gridCode: 'GW010104', conditionCode: 'QW010104' },
+  asks: { gridCode: 'GW010104', conditionCode: 'QW010104' } satisfies Asks<'entermPage1'>,
 }
 export const shelving: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage1',
-  asks: { gridCode: 'GW010106', conditionCode: 'QW010106' },
+  asks: { gridCode: 'GW010106', conditionCode: 'QW010106' } satisfies Asks<'entermPage1'>,
 }
 
 export const nameInbound = ({ entermcode, comno }: InboundTask) => ({ entermcode, ...inShop(comno) })
