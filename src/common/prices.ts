@@ -7,7 +7,6 @@ import { $sys } from './sys'
 /** Who may see the prices of goods. It holds wherever they stand: in the stock, in pickers and on bills. */
 const rights: Partial<Record<string, string>> = {
   price: 'sys:7828',
-  falseprice: 'sys:7828',
   transferprice: 'sys:7829',
   tradeprice: 'sys:5140',
   prefprice1: 'sys:7850',
@@ -54,7 +53,7 @@ export function sightOf(operation: CallName): Sight {
     if (isOnPaper.test(field) && /^P0[23]/.test(code)) return seesCost
     if (paid.test(field) && isBought.test(path)) return seesCost
     if (code === sent && (isOnPaper.test(field) || retailOfSent.test(field))) return seesPrice('price')
-    const price = field.replace(/^now/, '')
-    return (rights[price] === rights.price ? tellsPrice && code !== received : isPricing.test(path)) || seesPrice(price)
+    const price = field.replace(/^(now|false)/, '')
+    return (price === 'price' ? tellsPrice && code !== received : isPricing.test(path)) || seesPrice(price)
   }
 }

@@ -2,6 +2,8 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import { asTold } from '@/api/sight'
+import { outboundDetail } from '@/bills/details'
+import GoodsFacts from '@/bills/line/GoodsFacts.vue'
 import { installComponents } from '@/components/install'
 import { linesOf, readPaper } from '@/printing/paper'
 import { receiptOf } from '@/printing/receipt'
@@ -175,4 +177,15 @@ test.each([
   const lines = asked.mock.lastCall![0].message!.split('\n')
   expect(lines).toEqual([`${bill.indList[0].itemname}：${news}`, expect.stringMatching(who === 'admin' ? '¥' : '件')])
   expect(bill.approval).toBe(0)
+})
+
+test.each([
+  ['foreman', ['24.36']],
+  ['storeman', []],
+] as const)('of goods for another shop %s unfolds the retail price %j, and none of 0', (who, told) => {
+  connect({ tellsAll: true }).signIn(who)
+  const line = asTold({ functioncode: 'P0405', itemcode: 'A1', falseprice: 24.36 }, 'outmGetVoByFP')
+  const details = outboundDetail.details.filter(({ field }) => field === 'falseprice')
+  const shown = mount(GoodsFacts, { props: { line, details } })
+  expect(shown.findAll('dd').map((one) => one.text())).toEqual(told)
 })
