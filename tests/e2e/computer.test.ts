@@ -107,9 +107,11 @@ test('a list shows the same after a reload, and the address of a bill opens it i
   await page.keyboard.press('Enter')
   await list.getByRole('tab', { name: '已结算' }).click()
   const first = list.locator('.record').first()
-  await first.getByText('已结算').waitFor()
+  // Paid, or on account.
+  const settled = first.locator('.state-chip', { hasText: '结算' })
+  await settled.waitFor()
   await page.reload()
-  await first.getByText('已结算').waitFor()
+  await settled.waitFor()
   expect(await list.getByPlaceholder('请填写客户名称/单号/销售员').inputValue()).toBe('车队')
   expect(await list.getByRole('tab', { selected: true }).textContent()).toBe('已结算')
   expect(await first.locator('strong').textContent()).toContain('车队')

@@ -129,7 +129,6 @@ async function goToShop(page: Page, from: string, to: string) {
   await mine.getByRole('button', { name: from }).tap()
   await page.locator('.van-picker-column__item', { hasText: to }).tap()
   await page.getByRole('button', { name: '确认' }).last().tap()
-  await mine.getByText('首页').waitFor()
 }
 
 test('what was typed waits in its shop, also when its window is closed', async () => {
@@ -142,6 +141,7 @@ test('what was typed waits in its shop, also when its window is closed', async (
   await page.close({ runBeforeUnload: true })
 
   await goToShop(other, '城西店', '城东店')
+  await pageAt(other, home).getByText('城东店').first().waitFor()
   expect(await other.locator(`[data-path="${editor}"]`).count()).toBe(0)
   const again = await openWindow(other)
   const remark = pageAt(again, editor).getByPlaceholder('备注')
