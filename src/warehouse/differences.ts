@@ -94,22 +94,30 @@ export const settleReceived: readonly Step<InboundTask>[] = [
   },
 ]
 
+/** `becomes` says what is booked of the goods that are missing. */
 const settleShipped = (
   name: string,
+  becomes: string,
   operation: 'differencemCheckAgainDiff' | 'differencemConfirmLackDiff',
 ): Step<ShippingDifference> => ({
   name,
   fits: isIn('status', 0),
   changes: 'differencem',
-  fills: async (difference) => ({
-    title: name,
-    rows: [{ label: '出库单号', field: 'differencemcode', fixed: true }, note],
-    record: { ...difference, remarks: '' },
-  }),
+  async fills(difference) {
+    const { differencemcode } = difference
+    const lines = await everyRow('differencemDifferencedList', { differencemcode })
+    const goods = lines && nameLacking(lines, ({ mateqty }) => num(mateqty), '×').join('、')
+    const rows: readonly FormRow<ShippingDifference>[] = [
+      { label: '出库单号', field: 'differencemcode', fixed: true },
+      { label: becomes, field: 'totalmissingqty', fixed: true, shows: () => goods ?? '' },
+      note,
+    ]
+    return lines && { title: name, rows, record: { ...difference, remarks: '' } }
+  },
   operation,
   sends: ({ differencemcode, remarks }): Asks<typeof operation> => ({ differencemcode, remarks }),
 })
 export const settleMissing = [
-  settleShipped('再次发货', 'differencemCheckAgainDiff'),
-  settleShipped('确认差异', 'differencemConfirmLackDiff'),
+  settleShipped('再次发货', '补发商品', 'differencemCheckAgainDiff'),
+  settleShipped('确认差异', '不再发货', 'differencemConfirmLackDiff'),
 ]

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import * as sheets from '@/components/choose'
 import type { InboundTask } from '@/records/warehouse'
-import { settleReceived } from '@/warehouse/differences'
+import { settleMissing, settleReceived } from '@/warehouse/differences'
 
 test('a missing piece that has turned up in another warehouse is put down there, and not in a bin of the first', async () => {
   const line = { id: 1, itemname: '节温器', receivelackqty: 1 }
@@ -26,4 +26,13 @@ test('a missing piece that has turned up in another warehouse is put down there,
   expect(place()).toMatchObject({ location: '油品仓', locationcode: 'W2', bin: '', deliverysort: '' })
   await choose('仓位', { bin: 'Y-01' })
   expect(place()).toMatchObject({ locationcode: 'W2', bin: 'Y-01', locationcounty: '油品仓' })
+})
+
+test('whoever agrees that goods are missing reads which of them their customer will not get', async () => {
+  const line = { id: 1, itemname: '节温器', mateqty: 2 }
+  vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: { records: [line], total: 1 } })
+  const difference = { differencemcode: 'FC1', status: 0 }
+  const agree = settleMissing.find(({ name }) => name === '确认差异')!
+  const { rows } = (await agree.fills!(difference))!
+  expect(rows.map(({ label, shows }) => [label, shows?.(difference)])).toContainEqual(['不再发货', '节温器 ×2'])
 })
