@@ -31,7 +31,7 @@ const types: Record<string, Kind> = {
   radio: {
     fill(row, record) {
       const value = known(record[row.field])
-      const chosen = row.fieldValue.options?.find((option) => String(option.value) === String(value))
+      const chosen = row.fieldValue.options?.find((option) => is(value, String(option.value)))
       write(row, { initialValue: chosen?.value ?? value })
     },
   },

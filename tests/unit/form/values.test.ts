@@ -5,6 +5,7 @@ import { collectFields, fillField } from '@/components/form/values'
 const picture = [{ url: '/a.jpg' }]
 test.each([
   ['a figure that is 0', { arrearlimitamount: 0 }, { arrearlimitamount: '0' }],
+  ['a switch that is told as true', { isthreepf: true }, { isthreepf: '1' }],
   ['pictures', { piclist: ['/a.jpg', '/b.jpg'] }],
   ['one picture', { detailsigncoverphoto: '/a.jpg' }],
   ['a text that says null', { remarks: 'null' }, { remarks: '' }],
@@ -31,6 +32,7 @@ test.each([
     shipping: { type: 'address' },
     _biaoqian: null,
     detailsigninitialsale: null,
+    isthreepf: null,
     detailsignshowremaining: null,
     _xiangou: null,
     _isOnshelf: null,
