@@ -4,7 +4,6 @@ import { openPage, type Page, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { config, services } from '@/settings'
 import { cacheGetter, cacheSetter } from './cache'
-import { interceptForm } from './form'
 import { isGatewayPath } from './gatewayPaths'
 import { type EpcItem, host, isSameUser, type UserInfo, worker } from './host'
 import { type Operation, type OperationName, operations } from './operations'
@@ -141,13 +140,14 @@ async function askCatalogue(gateway: EpcItem, ask: (gateway: EpcItem) => Promise
 }
 
 async function sendGet(call: Call, gateway?: EpcItem) {
-  const reply = await send(call, gateway)
+  // Comes beside the answer: nobody needs it to sign in.
+  const [reply, form] = await Promise.all([send(call, gateway), call.entry.isForm && import('./form')])
   reply.path = call.path
   if (call.path === 'carvin/getVehicleConfig' && reply.code === -13) {
     toast('该车架号无法识别，请手动选择车型')
     throw asRefused(reply)
   }
-  return showRefusal(call.entry.isForm ? interceptForm(reply) : reply, call)
+  return showRefusal(form ? form.interceptForm(reply) : reply, call)
 }
 
 async function sendPost(call: Call, gateway?: EpcItem) {
