@@ -65,8 +65,16 @@ function floorRefusal(line: Line, { role, seesCost }: BillSettings) {
 }
 
 /** Why the role may not let so much off. */
-export const limitRefusal = (line: Line, settings: BillSettings) =>
+const limitRefusal = (line: Line, settings: BillSettings) =>
   discountRefusal(line, settings) || floorRefusal(line, settings)
+/** The same of a whole bill, whoever has priced it. */
+export function limitsRefusal(lines: Line[], settings: BillSettings) {
+  for (const line of lines) {
+    const refusal = limitRefusal(line, settings)
+    if (refusal) return `${line.itemname}：${refusal}`
+  }
+  return ''
+}
 
 /** No goods, and goods that are given away, have no amount. */
 const amountRefusal = (line: Line) =>

@@ -16,6 +16,7 @@ import { dayText } from '@/common/dates'
 import { onRecordChanged } from '@/lists/records'
 import type { Bill } from '@/records/bills'
 import { Page, pageKey, setPageLoaders, stack, topPage, typedOn } from '@/runtime/pages'
+import { storage } from '@/runtime/storage'
 import type { OperationName } from '../../../src/api/operations.ts'
 import { connect, type Fault } from '../connect.ts'
 
@@ -412,4 +413,20 @@ test('a sale that was begun from a quotation goes by what the quotation says now
   await rest()
   await editor.save(false)
   expect(look(editor.bill.poutcode)).toMatchObject({ totalpriceamount: 18 })
+})
+
+test('a colleague who lets more off a quotation than its seller may doesn’t do so on the sale that was begun', async () => {
+  storage.set('userOtherRoleDTO', { outmDiscount: '20' })
+  const offer: Bill = backend.ask('quotationSave', { ...header(), detailList: [lineOf(0, 2)], automaticaudit: true })
+  const editor = await open({ from: saleOf(offer) })
+  const { pquotationcode } = offer
+  backend.ask('quotationantiVerify', { pquotationcode })
+  backend.ask('quotationUpdate', { ...offer, detailList: [{ ...lineOf(0, 2), discountrate: 50, amount: 10 }] })
+  backend.ask('quotationVerify', { pquotationcode })
+  const before = count()
+  asked.taps = ['confirm']
+  await editor.save(false)
+  expect(asked.said).toEqual([expect.stringContaining('合计：¥20.00 → ¥10.00')])
+  expect(count()).toBe(before)
+  expect(editor.lines.value).toMatchObject([{ discountrate: 50 }])
 })
