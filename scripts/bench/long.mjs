@@ -30,7 +30,7 @@ export default async function long({ openPhone, accounts, likeCheapPhone, many }
   await page.waitForTimeout(1000)
   const late = await pageAt(page, list).locator('.page-scroll').evaluate(countLateFrames)
 
-  await page.unrouteAll()
+  await page.unrouteAll({ behavior: 'wait' })
   await page.evaluate(() => history.back())
   await openRoute(page, `${list}?type=0`)
   await cards.first().waitFor()

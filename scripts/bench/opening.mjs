@@ -41,7 +41,7 @@ export default async function opening({ openPhone, accounts, likeCheapPhone, man
       times.push(await page.evaluate(timeOpening, [route, `[data-path="${path}"] ${shows}`]))
     }
     await page.evaluate(() => history.back())
-    await page.unrouteAll()
+    await page.unrouteAll({ behavior: 'wait' })
     rows.push({ what: `Until ${what} are listed`, figure: `${Math.round(median(times))} ms`, aim })
   }
   return rows

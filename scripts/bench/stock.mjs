@@ -20,7 +20,7 @@ export default async function stock({ openPhone, accounts, likeCheapPhone, many 
   await page.waitForTimeout(1000)
   const late = await pageAt(page, list).locator('.page-scroll').evaluate(countLateFrames)
 
-  await page.unrouteAll()
+  await page.unrouteAll({ behavior: 'wait' })
   await page.evaluate(() => history.back())
   const { draft, known, fresh } = await page.evaluate(makeLongCount)
   const bill = await openRoute(page, `${counting}?e=${encodeURIComponent(JSON.stringify(draft))}`)

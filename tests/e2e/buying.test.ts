@@ -128,7 +128,7 @@ test('whoever has taken the car off sees the offers of parts for all cars', asyn
   await cars.getByText('奥迪').first().tap()
   await pause(page)
   await cars.getByText('跳过').tap()
-  await at(menu).getByText('商品为空').waitFor()
+  await at(menu).getByText('没有符合筛选条件的内容').waitFor()
   await at(menu).getByRole('button', { name: '清除车型' }).tap()
   await at(menu).locator('.goods').first().tap()
   await at(part).locator('.goods-entry').first().waitFor()
