@@ -83,7 +83,7 @@ export interface Letter {
 }
 
 export async function send({ entry, path, params, quiet, unmasked, mark }: Letter, gateway?: EpcItem): Promise<Reply> {
-  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest(entry.method === 'GET')
+  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest(entry.method === 'GET' && !mark)
   try {
     const { url, header } = destination(path, gateway)
     if (mark) header['Idempotency-Key'] = mark

@@ -72,8 +72,8 @@ export const soldPick = (
   bill: Bill = {},
   priceOf?: (row: Line) => Figure,
 ): PickKind => {
-  /** What the goods that were tapped are offered at, by their unit. */
-  let offer: ((mateqty: number) => { price?: number; falseprice: number }) | undefined
+  /** What the goods that were tapped are offered at, by their unit: of two, the first may be answered last. */
+  const offers = new Map<string, (mateqty: number) => { price?: number; falseprice: number }>()
   return {
     ...kind,
     async start(row, { shop }) {
@@ -81,11 +81,12 @@ export const soldPick = (
       if (!prices) return undefined
       const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
       const goesAt = priceOf ? priceOf(row) : prices.price
-      offer = (mateqty) => ({
+      const offer = (mateqty: number) => ({
         // What goods cost isn't told to everybody who sends them.
         price: goesAt === undefined ? undefined : readable(goesAt, mateqty),
         falseprice: readable(prices.falseprice, mateqty),
       })
+      offers.set(row.itemcode, offer)
       const { price, falseprice } = offer(mateqty)
       const line: Line = {
         ...row,
@@ -102,6 +103,7 @@ export const soldPick = (
       return line
     },
     changed(line, field, settings, typing) {
+      const offer = offers.get(line.itemcode)
       // A box that was sold at 1000 costs that again, and not six times the rounded price of a piece.
       if (field === 'mateqty' && offer && typing) {
         const { before } = typing

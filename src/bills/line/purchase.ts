@@ -51,7 +51,7 @@ export function setPurchaseQuantity(line: Line) {
  * band leaves the sale prices as they were, whatever was typed, or confirmed, before it was corrected.
  */
 function markUp(line: Line, bands: MarkupBand[]) {
-  const { price, transferprice, tradeprice, refprice3 } = { ...line, ...line.unmarked }
+  const { price, transferprice, tradeprice, refprice3 } = line.unmarked ?? line
   const unmarked = { price, transferprice, tradeprice, refprice3 }
   const paid = num(line.nowincostamount2)
   const band = bands.find(

@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import type { CallName } from '@/api'
 import { type Answer, connect } from './backend'
 
 vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -151,9 +152,11 @@ describe('a call that is not sent', () => {
   })
 })
 
-test.each<[string, Answer, typeof read | typeof write]>([
+test.each<[string, Answer, CallName]>([
   ['success', say(0), read],
   ['success', say(0), write],
+  // Some changes are asked for like something that is read.
+  ['success', say(0), 'expenseToCheck'],
   ['a refusal', say(-1), write],
   ['no reply', new Error('lift'), write],
 ])(
@@ -161,11 +164,11 @@ test.each<[string, Answer, typeof read | typeof write]>([
   async (_name, answer, name) => {
     vi.useFakeTimers()
     const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, answer)))
-    const call = $u.run(name)
+    const call = $u.run(name, {}, name === read ? {} : { mark: '1' })
     await vi.advanceTimersByTimeAsync(900)
     expect(masks.size).toBe(0)
     await vi.advanceTimersByTimeAsync(200)
-    expect([...masks]).toEqual([{ covers: name === write }])
+    expect([...masks]).toEqual([{ covers: name !== read }])
     await vi.advanceTimersByTimeAsync(2000)
     await call
     expect(masks.size).toBe(0)

@@ -56,6 +56,9 @@ it('offers a box at what it was sold for, whichever unit shows first', async () 
   answers.outdGetLastPrice = { customerlastshopprice: 1000 / 6, customerlastfalseprice: 1000 / 6 }
   const { line: kind } = picker({})
   const line = (await kind.start({ ...row, mateqty: 1 }, { shop: () => undefined } as never))!
+  // Another article was tapped before, and answered later.
+  answers.outdGetLastPrice = { customerlastshopprice: 3 }
+  await kind.start({ ...row, itemcode: 'B2' }, { shop: () => undefined } as never)
   const before = { ...line }
   const become = (mateqty: number) =>
     kind.changed(Object.assign(line, { mateqty }), 'mateqty', { shop: {}, role: {} } as never, {
