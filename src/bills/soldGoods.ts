@@ -1,8 +1,13 @@
 import { $u, attempt, inShop } from '@/api'
+import { everyRow } from '@/api/everyRow'
+import { asTold } from '@/api/sight'
 import { num, rounded, tidy } from '@/common/figures'
 import { readable } from '@/common/money'
+import { seesCosts } from '@/common/role'
+import { isGiven } from '@/common/text'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
 import type { Figure, Line, LineField } from '@/records/goods'
+import { whole } from '@/runtime/unseen'
 import { foldLines, type LineKind, mateOf, mergeIntoBill } from './line/line'
 import { mergeSales, salesTotals, setQuantity } from './line/sales'
 import type { BillEditorState } from './useBillEditor'
@@ -61,6 +66,34 @@ async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Prom
   const { reply, isLost } = await attempt('memberQueryRate', { attributecode, memberId })
   if (isLost) return undefined
   return num(reply?.data) ? { discountrate: num(reply?.data) } : {}
+}
+
+/**
+ * What somebody isn't told of goods isn't kept on his phone, either: lines that came back after the app was closed learn
+ * anew what they cost, for their limit and for the backend. False when that can't be asked.
+ */
+export async function recallCosts({ bill, lines }: Pick<BillEditorState, 'bill' | 'lines'>) {
+  const isBare = (line: Line) => !line.id && whole(line) === line
+  // A quotation is read anew by itself.
+  const bare = seesCosts() || bill.pquotationcode ? [] : lines.value.filter(isBare)
+  const costs = new Map<string, Line>()
+  const answers = [...new Set(bare.map(({ itemcode }) => itemcode))].map(async (itemcode) => {
+    const isMeant = (row: Line) => row.itemcode === itemcode
+    const asked = { comno: bill.comno, type: 1, keyword: itemcode, iszerostock: '1', ...inShop(bill.comno) }
+    const rows = await everyRow<Line>('warehousemPage', asked, { until: isMeant })
+    const row = rows?.find(isMeant)
+    if (row) costs.set(itemcode, whole(row))
+    return Boolean(rows)
+  })
+  if ((await Promise.all(answers)).includes(false)) return false
+  const recalled = (line: Line) => {
+    const { costprice, incost, notaxcostprice } = (isBare(line) && costs.get(line.itemcode)) || ({} as Line)
+    if (!isGiven(costprice)) return line
+    const known = { ...line, costprice, incost, notaxcostprice, nowcostprice: tidy(num(costprice) * mateOf(line)) }
+    return asTold(known, 'warehousemPage')
+  }
+  if (costs.size) lines.value = lines.value.map(recalled)
+  return true
 }
 
 export const inStock = ({ salesqty }: Line) => rounded(salesqty)

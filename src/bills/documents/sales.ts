@@ -78,8 +78,11 @@ export const sales = defineDocument({
     (!lines.length && '请选择出库商品') ||
     (!bill.salesmanname && '请选择销售员') ||
     (!bill.acctype && '请选择支付方式') ||
-    // What a colleague has granted on a stored one stays.
-    (!bill.poutcode && limitsRefusal(lines, billSettings())) ||
+    // What a colleague has granted on a stored line stays.
+    limitsRefusal(
+      lines.filter(({ id }) => !id),
+      billSettings(),
+    ) ||
     '',
   toSave: (bill, lines) => withOwnArrears({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
   peek(bill) {

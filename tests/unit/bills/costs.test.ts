@@ -1,20 +1,22 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, shallowRef } from 'vue'
 import { $u } from '@/api'
 import { asTold } from '@/api/sight'
 import type { BillDocument } from '@/bills/documents/document'
 import { purchase } from '@/bills/documents/purchase'
+import { sales } from '@/bills/documents/sales'
 import { transferIn } from '@/bills/documents/transferIn'
 import { transferOut } from '@/bills/documents/transferOut'
 import LineFields from '@/bills/line/LineFields.vue'
 import { billSettings, type LineKind, lineRefusal, seesRow } from '@/bills/line/line'
 import { purchaseLine } from '@/bills/line/purchase'
+import { salesPick } from '@/bills/line/sales'
 import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import type { Places } from '@/bills/line/usePlaces'
 import { letOffRow } from '@/bills/purchaseTerms'
-import { soldPick } from '@/bills/soldGoods'
+import { recallCosts, soldPick } from '@/bills/soldGoods'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
 import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
@@ -203,4 +205,21 @@ it('goods that arrive from another shop can be confirmed without their cost', as
   expect(lineRefusal(receivedLine, line!, billSettings())).toBe('')
   await editor.save(true)
   expect(stored).toMatchObject({ approval: 1, totalincostamount: before })
+})
+
+it('goods that come back after the app was closed are sold at no less than their limit by who isn’t told their cost', async () => {
+  const { world, goods, signIn } = work({ tellsAll: true })
+  signIn('salesman')
+  const row = await goods()
+  const picked = await soldPick(salesPick, '').start(row, { shop: () => undefined } as never)
+  const kept: Line = { ...JSON.parse(JSON.stringify(asTold(picked!, 'warehousemPage'))), id: '', price: 0.01 }
+  const lines = shallowRef([kept])
+  const bill = { customername: '华岭', salesmanname: '林可', acctype: '现金' }
+  const missing = () => sales.missing!(bill, lines.value.map(whole))
+  expect(missing()).toBe('')
+  await recallCosts({ bill, lines })
+  expect(missing()).toContain('最低限价')
+  const [line] = lines.value
+  const { costprice } = world.stock.find(({ id }) => id === row.id)!
+  expect([line!.costprice, whole(line!).costprice]).toEqual([undefined, costprice])
 })
