@@ -104,5 +104,5 @@ const offerViews: Record<'open' | 'closed' | 'buyer', Look> = {
   buyer: { title: '报价单详情', acts: (offer) => (holds(offer) ? ['去下单'] : []) },
 }
 export const openStates = [0, 1]
-export const offerView = (offer: Offer, isBuyer: boolean) =>
-  offerViews[isBuyer ? 'buyer' : isIn<Offer>('status', ...openStates)(offer) ? 'open' : 'closed']
+export const offerView = (offer: Offer, isBuyer: boolean, isRefused: boolean) =>
+  offerViews[isBuyer ? 'buyer' : !isRefused && isIn<Offer>('status', ...openStates)(offer) ? 'open' : 'closed']

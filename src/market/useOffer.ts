@@ -7,7 +7,7 @@ import { useDraft } from '@/lists/useDraft'
 import type { Enquiry, Offer, OfferLine } from '@/records/enquiries'
 import { toast } from '@/runtime/feedback'
 import { openPage, usePage, useReopening } from '@/runtime/pages'
-import { readEnquiry } from './enquiry'
+import { readEnquiry, takesOffers } from './enquiry'
 import {
   checking,
   enteredOffer,
@@ -85,7 +85,9 @@ export function useOffer() {
     changed,
   })
   draft.load()
-  const view = computed(() => offerView(offer.value, isBuyer))
+  /** It may have been taken back since the list was read that led here. */
+  const isRefused = computed(() => !isBuyer && Boolean(enquiry.value) && !takesOffers(enquiry.value!))
+  const view = computed(() => offerView(offer.value, isBuyer, isRefused.value))
   const isOpen = computed(() => Boolean(view.value.isOpen))
 
   const setLines = (offerItemList: OfferLine[]) => change({ offerItemList })
@@ -122,6 +124,7 @@ export function useOffer() {
     state: draft.state,
     load: draft.load,
     peek: draft.peek,
+    isRefused,
     view,
     isOpen,
     saving,

@@ -62,10 +62,10 @@ const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
 // ---- enquiries ----
 
 const own = (status: number): Enquiry => backend.ask('shopapInquiryInquiryPage', { status }).records[0]
-const others = (): Enquiry =>
+const others = (state = 0): Enquiry =>
   backend
     .ask('shopapInquiryInquiryDiscoverPage', { size: 99 })
-    .records.find(({ userId, status }: Enquiry) => userId !== 'Y001' && status === 0)
+    .records.find(({ userId, status }: Enquiry) => userId !== 'Y001' && status === state)
 const openEnquiry = (id?: unknown, itemType = 0) =>
   open(EnquiryPage, 'pages/mallMenu/enquiry', id ? { id: String(id), itemType: String(itemType) } : {})
 
@@ -179,6 +179,8 @@ const openOffer = (id: unknown, offerId?: unknown) =>
 
 test.each<[string, () => [id: unknown, offerId?: unknown], string, string[], boolean]>([
   ['nothing offered yet', () => [others().id], '报价', ['保存'], true],
+  ['an enquiry that was taken back', () => [others(2).id], '报价', [], false],
+  ["an enquiry of one's own firm", () => [own(0).id], '报价', [], false],
   ['an offer that was saved', () => [offerIn(0).inquiryId], '报价', ['修改', '审核'], true],
   ['one that was checked', () => [offerIn(2).inquiryId], '报价', [], false],
   ['one that was ordered', () => [offerIn(3).inquiryId], '报价', [], false],
