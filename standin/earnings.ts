@@ -3,6 +3,7 @@ import { fullDay } from './dates.ts'
 import { cent } from './seed/dice.ts'
 import { sum } from './trade.ts'
 import { selling, traded } from './traded.ts'
+import { ofOwnShops } from './users.ts'
 
 /**
  * What members of staff earn: a part of what they sell, and of what the repair shop takes in. Each way to earn has its
@@ -58,9 +59,10 @@ function fromSales(call: Call): Earning[] {
 /** All of a month, or of one of its days. */
 export function earnings(call: Call, { year, month, day }: { year: unknown; month: unknown; day?: unknown }) {
   const wanted = fullDay([year, month, ...(day ? [day] : [])].join('-'))
-  const fromRepairs = call.world
-    .table<Omit<Earning, 'commission'>>('repairs')
-    .map((work) => ({ ...work, commission: commissionOf(work.way, work.amount) }))
+  const fromRepairs = ofOwnShops(call.world.table<Omit<Earning, 'commission'>>('repairs'), call).map((work) => ({
+    ...work,
+    commission: commissionOf(work.way, work.amount),
+  }))
   return [...fromSales(call), ...fromRepairs].filter(({ date }) => date.startsWith(wanted))
 }
 

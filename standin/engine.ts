@@ -4,7 +4,7 @@ import { remind } from './reminders.ts'
 import { withCosts } from './rights.ts'
 import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
 import { roles } from './seed/settings.ts'
-import { accountOf, stamp, worksIn } from './users.ts'
+import { accountOf, ofOwnShops, stamp, worksIn } from './users.ts'
 import type { World } from './world.ts'
 
 type State = number | string
@@ -60,7 +60,7 @@ export const find = (document: StoredDocument, sent: Params, world: World) =>
 
 /** A call as it is made in a shop, whichever one the login works in. */
 const callIn = (call: Call, comno: string): Call => ({ ...call, session: { ...call.session, comno } })
-/** Where something new is written: in the shop that was sent, if its writer works there. */
+/** The shop that was sent, if whoever asks works there, or else their own. */
 export function shopFor({ comno }: Params, call: Call) {
   if (!isGiven(comno) || comno === call.session.comno) return call.session.comno
   return worksIn(call, comno) ? String(comno) : refuse('你没有这个门店的权限')
@@ -171,7 +171,7 @@ export function list(document: StoredDocument, params: Params, call: Call) {
       String(wanted) !== '2' || [operatorcode, salesmancode].includes(session.usercode),
     ...document.filters,
   }
-  const rows = rowsOf(document, world).filter(({ comno }) => worksIn(call, comno))
+  const rows = ofOwnShops(rowsOf(document, world), call)
   const found = narrow(rows, { ...params, comno: params.comno || session.comno }, tests)
   const { records, ...page } = paged(found, params)
   return { ...page, records: records.map(({ [lines]: _lines, ...bill }) => bill) }

@@ -11,6 +11,12 @@ export const userOf = (world: World, usercode: string) => known(world, usercode)
 /** Whether somebody works in a shop. The firm's past was written by whoever was there. */
 export const worksIn = ({ world, session, at }: Call, comno: unknown) =>
   Boolean(at || known(world, session.usercode)?.shops.includes(String(comno)))
+/** Nobody reads what belongs to shops in which they don't work, whichever they ask for. */
+export const ofOwnShops = <Row extends { comno?: unknown }>(rows: Row[], call: Call) => {
+  const isOwn = new Map<unknown, boolean>()
+  for (const { comno } of rows) if (!isOwn.has(comno)) isOwn.set(comno, worksIn(call, comno))
+  return rows.filter(({ comno }) => isOwn.get(comno))
+}
 export function accountOf({ world, session }: Call): AccountName {
   const user = known(world, session.usercode)
   return user ? (user.account ?? 'salesman') : 'person'

@@ -1,5 +1,5 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
-import { create, find, list, rowsOf, type Step, type StoredDocument, take } from '../engine.ts'
+import { create, find, list, load, rowsOf, type Step, type StoredDocument, take } from '../engine.ts'
 import { bookTrade, expectGoods, moveGoods, unbookTrade } from '../journals/stock.ts'
 import { billOf, countLines, mustBeWhole, taskLine } from '../managed.ts'
 import { holds, isGiven, type Params, paged } from '../rows.ts'
@@ -150,14 +150,14 @@ const lackOf = ({ enterdList }: Params) =>
 /** Once it was settled, nobody can settle it again. */
 const settled = 5
 const shown = ({ lacksettled, ...task }: Params) => (lacksettled ? { ...task, status: settled } : task)
-function settle(sent: Params, { world }: Call) {
-  const task = find(tasks, sent, world)
+function settle(sent: Params, call: Call) {
+  const task = load(tasks, sent, call)
   if (task.status !== 4 || task.lacksettled || !lackOf(task)) refuse('单据状态已变更，请刷新后重试')
   const lack = task.enterdList.filter(({ receivelackqty }: Params) => num(receivelackqty) > 0)
   return { task, lines: lack.map((line: Params) => ({ ...line, qty: num(line.receivelackqty) })) as Params[] }
 }
 
-const linesOf = (params: Params, { world }: Call) => paged(find(tasks, params, world).enterdList, params)
+const linesOf = (params: Params, call: Call) => paged(load(tasks, params, call).enterdList, params)
 
 export const handlers: Handlers = {
   enterdPage: linesOf,
@@ -173,8 +173,8 @@ export const handlers: Handlers = {
       { current, size },
     )
   },
-  enterdLackPage: ({ current, size, ...params }, { world }) => {
-    const lines = find(tasks, params, world).enterdList
+  enterdLackPage: ({ current, size, ...params }, call) => {
+    const lines = load(tasks, params, call).enterdList
     const lacking = lines.filter((line: Params) => num(line.receivelackqty) || num(line.checkerlackqty))
     return paged(lacking, { current, size })
   },

@@ -1,5 +1,5 @@
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
-import { create, find, rowsOf, type StoredDocument, take } from '../engine.ts'
+import { create, load, rowsOf, type StoredDocument, take } from '../engine.ts'
 import { bookTrade, moveGoods, reserveGoods, unbookTrade } from '../journals/stock.ts'
 import { billOf, countLines, mustBeWhole, taskLine } from '../managed.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
@@ -192,9 +192,9 @@ export function dropOutbound(call: Call, bill: Params) {
 }
 
 export const handlers: Handlers = {
-  leavemPageLeavedList: (params, { world }) => paged(find(orders, params, world).leavedList, params),
+  leavemPageLeavedList: (params, call) => paged(load(orders, params, call).leavedList, params),
   leavemSavePickm({ leavemcode, pickname, pickcode }, call) {
-    const task = find(orders, { leavemcode }, call.world)
+    const task = load(orders, { leavemcode }, call)
     if (!isGiven(pickcode)) refuse('请选择拣货人')
     if (task.status !== 0) refuse('单据状态已变更，请刷新后重试')
     const pickdList = task.leavedList.map((line: Params, at: number) => ({
@@ -207,10 +207,10 @@ export const handlers: Handlers = {
     task.status = 1
     return pickmcode
   },
-  pickmPagePickdList(params, { world }) {
-    const list = find(pickLists, params, world)
+  pickmPagePickdList(params, call) {
+    const list = load(pickLists, params, call)
     const stockOf = ({ itemcode, locationcode, bin }: Params) =>
-      world.stock.find(
+      call.world.stock.find(
         (row) =>
           row.comno === list.comno && row.itemcode === itemcode && row.locationcode === locationcode && row.bin === bin,
       )?.stockqty ?? 0
@@ -219,5 +219,5 @@ export const handlers: Handlers = {
       params,
     )
   },
-  differencemDifferencedList: (params, { world }) => paged(find(differences, params, world).differencedList, params),
+  differencemDifferencedList: (params, call) => paged(load(differences, params, call).differencedList, params),
 }

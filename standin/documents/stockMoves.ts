@@ -2,7 +2,7 @@ import type { OperationName } from '../../src/api/operations.ts'
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
 import { approve, checkGoods } from '../checking.ts'
 import { daysAgo } from '../dates.ts'
-import { create, find, type StoredDocument, take } from '../engine.ts'
+import { create, load, type StoredDocument, take } from '../engine.ts'
 import { expectGoods, moveBack, moveGoods, reprice, takeOut } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
@@ -121,7 +121,7 @@ export const documents = [stockMoves]
 export const handlers: Handlers = {
   /** Who receives them says in which bin they will lie, and what they are sold at there. */
   movewaremInUpdate({ movewareds = [], ...sent }, call) {
-    const bill = find(stockMoves, sent, call.world)
+    const bill = load(stockMoves, sent, call)
     if (Number(bill.approval) !== 1) refuse('单据状态已变更，请刷新后重试')
     expectGoods(call, bill, arriving(bill), -1)
     for (const { id, price, tobin, tolocationcounty } of movewareds) {

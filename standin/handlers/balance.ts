@@ -1,5 +1,6 @@
 import type { Handlers } from '../call.ts'
 import { fullDay } from '../dates.ts'
+import { shopFor } from '../engine.ts'
 import { stockEntries } from '../journals/stock.ts'
 import { type Params, paged } from '../rows.ts'
 import { cloudAt } from '../seed/cloud.ts'
@@ -26,12 +27,11 @@ const named = ({ qty, cost, notaxcost }: ReturnType<typeof comeTo>, name: string
 
 export const handlers: Handlers = {
   /** The figures of one month: what was there at its beginning and end, and all that lies between. */
-  balancePageSummary({ year, month, comno }, { world, session }) {
+  balancePageSummary({ year, month, comno }, call) {
+    const shop = shopFor({ comno }, call)
     const asked = fullDay(`${year}-${month}`)
     // What lies in the cloud warehouse is no stock of the shop, as on all its other pages.
-    const entries = stockEntries(world).filter(
-      (entry) => entry.comno === (comno || session.comno) && !cloudAt(entry.locationcode),
-    )
+    const entries = stockEntries(call.world).filter((entry) => entry.comno === shop && !cloudAt(entry.locationcode))
     const monthOf = ({ accountdate }: Params) => accountdate.slice(0, 7)
     const until = entries.filter((entry) => monthOf(entry) <= asked)
     if (!until.length) return paged([], {})

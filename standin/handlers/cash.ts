@@ -2,6 +2,7 @@ import type { Call, Handlers } from '../call.ts'
 import { cash } from '../journals/cash.ts'
 import { dayTests, equals, holds, inShop, narrow, type Params, paged } from '../rows.ts'
 import { sum } from '../trade.ts'
+import { ofOwnShops } from '../users.ts'
 
 /** What came in and what went out, a row for each bill that it was for. */
 
@@ -31,9 +32,8 @@ const tests = {
   approval: ({ functioncode }: Params, wanted: unknown) => Number(wanted) === (functioncode.startsWith('P') ? 2 : 1),
 }
 
-const find = (kind: 'receipt' | 'payment', params: Params, { world, session }: Call) => {
-  const rows = cash
-    .standing(world)
+const find = (kind: 'receipt' | 'payment', params: Params, call: Call) => {
+  const rows = ofOwnShops(cash.standing(call.world), call)
     .filter((entry) => entry.kind === kind)
     .map((entry) => ({
       ...entry,
@@ -41,7 +41,7 @@ const find = (kind: 'receipt' | 'payment', params: Params, { world, session }: C
       billcode: entry.debtcode ?? entry.docno,
       functioncode: entry.debtfunction ?? entry.functioncode,
     }))
-  return narrow(rows, { ...params, comno: params.comno || session.comno }, tests).reverse()
+  return narrow(rows, { ...params, comno: params.comno || call.session.comno }, tests).reverse()
 }
 const page = (kind: 'receipt' | 'payment') => (params: Params, call: Call) => paged(find(kind, params, call), params)
 const total = (kind: 'receipt' | 'payment') => (params: Params, call: Call) => ({

@@ -1,5 +1,6 @@
 import type { Call, Handlers } from '../call.ts'
 import { fullDay, now, runningDays } from '../dates.ts'
+import { shopFor } from '../engine.ts'
 import { cash } from '../journals/cash.ts'
 import { groupBy, type Params } from '../rows.ts'
 import { sum } from '../trade.ts'
@@ -38,8 +39,8 @@ const repairs = { repairCount: 6, oilCardInCount: 2, addOilCardCount: 1, noRenew
 
 export const handlers: Handlers = {
   dailyReport(params, call) {
-    const { world, session } = call
-    const shop = params.comno || session.comno
+    const { world } = call
+    const shop = shopFor(params, call)
     const days = daysOf(params)
     const [startAppTime = '', endAppTime = ''] = days
     const sold = traded(selling, { comno: shop, startAppTime, endAppTime }, call)

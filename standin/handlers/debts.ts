@@ -9,7 +9,7 @@ import type { Past } from '../past.ts'
 import { dayTests, equals, groupBy, holds, inShop, isGiven, narrow, type Params, paged, type Tests } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { fromAdvance, num, pay, sum } from '../trade.ts'
-import type { World } from '../world.ts'
+import { ofOwnShops } from '../users.ts'
 
 /** Receivables and payables: what is open, what is paid of it, and what comes in advance. */
 interface Book extends Side {
@@ -63,8 +63,8 @@ function testsFor({ code, name }: Side): Tests {
 function openBook(book: Book) {
   const { code, name, parties, fields } = book
   const tests = testsFor(book)
-  const openBills = (world: World, party?: string): Params[] =>
-    billsOnAccount(world, book, party)
+  const openBills = (call: Call, party?: string): Params[] =>
+    ofOwnShops(billsOnAccount(call.world, book, party), call)
       .filter(({ balanceamount }) => balanceamount)
       .map((bill) => ({ ...bill, arrearpayamount: bill.arrearreceiveamount, operationtype: '挂账' }))
 
@@ -87,7 +87,8 @@ function openBook(book: Book) {
     }
   }
   /** A row for each shop that a party deals with. Whoever is looked for is found, even if nothing is open. */
-  function sums(params: Params, { world, session }: Call) {
+  function sums(params: Params, call: Call) {
+    const { world, session } = call
     const bills = groupBy(billsOnAccount(world, book), (bill) => bill[code])
     const advances = new Map<string, number>()
     for (const { kind, amount, [code]: party } of accounts.entries(world))
@@ -106,7 +107,7 @@ function openBook(book: Book) {
       const advance = advances.get(party.customercode) ?? 0
       return [...shops].map(([shop, part]) => sumOf(party, shop, part, balanceOf(own), advance))
     })
-    const open = rows.filter((row) => isAsked || row.balanceamount || row[fields.advance])
+    const open = ofOwnShops(rows, call).filter((row) => isAsked || row.balanceamount || row[fields.advance])
     open.sort((one, other) => other.balanceamount - one.balanceamount)
     return paged(narrow(open, { comno, occuramount, balanceamount }, tests), params)
   }
@@ -139,7 +140,7 @@ function openBook(book: Book) {
   function settle(sent: Params, call: Call) {
     if (!isGiven(sent.acctype)) refuse('请选择支付方式')
     const shop = shopFor(sent, call)
-    const open = new Map(openBills(call.world, sent[code]).map((bill) => [String(bill.id), bill]))
+    const open = new Map(openBills(call, sent[code]).map((bill) => [String(bill.id), bill]))
     const parts = (sent[fields.bills] ?? []).map((line: Params) => {
       const { billcode, ...bill } = open.get(String(line.id)) ?? refuse(`${line.billcode}已结清，请刷新后重试`)
       if (bill.comno !== shop) refuse(`${billcode}不属于这个门店`)
@@ -171,18 +172,18 @@ function openBook(book: Book) {
     owe,
     advance,
     settle,
-    entries(params: Params, { world }: Call) {
-      const rows = narrow(openBills(world), params, tests)
+    entries(params: Params, call: Call) {
+      const rows = narrow(openBills(call), params, tests)
       return paged(
         rows.sort((one, other) => other.docdate.localeCompare(one.docdate)),
         params,
       )
     },
-    open: (params: Params, { world }: Call) =>
-      paged(narrow(openBills(world, params[code]), params, { ...tests, [code]: equals(code) }), params),
-    chosen(params: Params, { world }: Call) {
+    open: (params: Params, call: Call) =>
+      paged(narrow(openBills(call, params[code]), params, { ...tests, [code]: equals(code) }), params),
+    chosen(params: Params, call: Call) {
       const ids = new Set(String(params.ids ?? '').split(','))
-      const bills = openBills(world, params[code])
+      const bills = openBills(call, params[code])
         .filter((bill) => ids.has(String(bill.id)))
         .map((bill): Params => ({ ...bill, accountpersonname: bill[name], discountamount: 0 }))
       return new Answer(bills, {

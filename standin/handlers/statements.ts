@@ -4,6 +4,7 @@ import { seesCost } from '../rights.ts'
 import { byName, dayTests, equals, groupBy, holds, inShop, narrow, type Params, paged, type Tests } from '../rows.ts'
 import { cent, inAll } from '../seed/dice.ts'
 import { num, sum } from '../trade.ts'
+import { ofOwnShops } from '../users.ts'
 
 /** What documents of the stock did to it, line by line. */
 
@@ -18,8 +19,8 @@ const tests: Tests = {
   ...byName(holds, 'itemcode itemname groupno attribute1 attribute2 attribute4 attribute5 location bin fromlocation'),
 }
 /** Those that were asked for, the latest first. */
-const find = (rows: Params[], params: Params, { session }: Call) =>
-  narrow(rows, { ...params, comno: params.comno || session.comno }, tests).reverse()
+const find = (rows: Params[], params: Params, call: Call) =>
+  narrow(ofOwnShops(rows, call), { ...params, comno: params.comno || call.session.comno }, tests).reverse()
 
 const writtenBy = (functioncode: string, { world }: Call): Params[] =>
   movements(world).filter((entry) => entry.functioncode === functioncode)

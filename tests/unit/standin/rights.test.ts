@@ -46,6 +46,17 @@ test('whoever names a shop in which he doesn’t work finds nothing there, and c
     expect((await boss.ask(name, there)).data.total, name).toBeGreaterThan(0)
     expect((await salesman.ask(name, there)).data.total, name).toBe(0)
   }
+  const cashier = openLine(boss.host)
+  await cashier.signIn('cashier')
+  for (const name of [
+    'receivablemPage',
+    'pageReceivableDetails',
+    'payablemPagePaymentDetails',
+    'financeReceiptDetails',
+  ] as const) {
+    expect((await boss.ask(name, there)).data.total, name).toBeGreaterThan(0)
+    expect((await cashier.ask(name, there)).data.total, name).toBe(0)
+  }
   const bill = { ...there, poutcode: draft.poutcode }
   for (const name of ['outmGetVoByFP', 'outmUpdate', 'outmCheckBill'] as const)
     expect((await salesman.ask(name, bill)).msg, name).toBe('你没有这个门店的权限')
