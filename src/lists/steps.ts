@@ -162,6 +162,8 @@ export async function takeStep<R extends object>(
   const ask = (message: string) => (step.way === 'end' ? askAct(message) : confirm({ message }))
   if (!(typeof may === 'string' ? await ask(may) : may)) return undefined
   const filled = typeof may === 'object' ? { ...record, ...may } : record
+  // It only leads on to another page: whoever has gone elsewhere while the record was read isn't fetched back.
+  if (!step.operation && from && !from.isOnTop) return undefined
   if (step.on) {
     openPage(step.on, { i: filled })
     return undefined

@@ -46,6 +46,18 @@ test.each([
 })
 
 test.each([
+  ['leads on', 0, 1],
+  ['fetches nobody back who has gone elsewhere while the record was read', 1, 0],
+])('a step to another page %s', async (_what, opened, follows) => {
+  read.mockImplementation(async () => {
+    for (let more = 0; more < opened; more++) stack.push(new Page('pages/index/index', {}))
+    return task
+  })
+  await takeStep({ name: '转销售', next }, task, { ...life, catchUp: async (now) => now })
+  expect(next).toHaveBeenCalledTimes(follows)
+})
+
+test.each([
   ['lost, and the step was taken', true, 3, { state: 'taken', record: { ...task, status: 3 } }, 1],
   ['lost, and the step was not taken', true, 2, { state: 'refused' }, 0],
   ['a refusal, since somebody was faster', false, 4, { state: 'moved', record: { ...task, status: 4 } }, 0],
