@@ -152,6 +152,8 @@ test('what was typed waits in its shop, also when its window is closed', async (
   await again.getByText('未保存的内容属于另一个门店').waitFor()
   await goToShop(again, '城西店', '城东店')
   await expect.poll(() => remark.inputValue(), patience).toBe('周五前送到')
+  // The other one comes along.
+  await pageAt(other, home).getByText('城东店').first().waitFor()
 })
 
 test('two windows never mix two users, and the next one finds nothing of the last', async () => {
