@@ -7,7 +7,7 @@ export interface ParcelEvent {
   ftime: string
 }
 
-const carriers: Record<string, string> = {
+const carriers = {
   顺丰: 'shunfeng',
   京东物流: 'jd',
   京东快运: 'jingdongkuaiyun',
@@ -19,6 +19,8 @@ const carriers: Record<string, string> = {
   极兔: 'jtexpress',
   EMS: 'ems',
 }
+/** Sellers write names of carriers as they know them: 顺丰速运, 圆通速递. */
+const codeOf = (carrier: string) => Object.entries(carriers).find(([name]) => carrier.startsWith(name))?.[1] ?? null
 
 /** The question that the tracking service understands, signed for its account. */
 export async function parcelQuestion(
@@ -27,7 +29,7 @@ export async function parcelQuestion(
   { customer, key }: { customer: string; key: string },
 ) {
   const { md5 } = await import('js-md5')
-  const param = JSON.stringify({ com: carriers[carrier] ?? null, num: number })
+  const param = JSON.stringify({ com: codeOf(carrier), num: number })
   return { customer, sign: md5(param + key + customer).toUpperCase(), param }
 }
 

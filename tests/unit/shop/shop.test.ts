@@ -87,4 +87,5 @@ test('questions about parcels are signed as the service wants it', async () => {
   const { createHash } = await import('node:crypto')
   expect(asked.sign).toBe(createHash('md5').update(`${asked.param}KC`).digest('hex').toUpperCase())
   expect((await parcelQuestion('某某快运', 'W1', { customer: 'C', key: 'K' })).param).toBe('{"com":null,"num":"W1"}')
+  expect((await parcelQuestion('顺丰速运', 'W1', { customer: 'C', key: 'K' })).param).toContain('"com":"shunfeng"')
 })
