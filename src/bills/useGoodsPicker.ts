@@ -138,6 +138,8 @@ export function useGoodsPicker(config: GoodsPage) {
   const isScan = page.has('code')
 
   async function ask(trigger: Trigger, text?: string) {
+    // What was tapped before doesn't open above what is looked for now.
+    opening.value = undefined
     const usual = asks(trigger, conditions)
     if (text === undefined) return list.ask(usual)
     const asked = { ...usual, type: 1, [searchKey]: text }

@@ -116,7 +116,10 @@ it.each([
   )
 })
 
-it('opens what was tapped last, however late the price of another comes', async () => {
+it.each([
+  ['opens what was tapped last, however late the price of another comes', '', 'B2'],
+  ['opens nothing above what is looked for since', '机油', undefined],
+])('%s', async (_name, word, open) => {
   answers = { outdGetLastPrice: null, pageStcokm: { records: [] } }
   const kind = picker({}).line
   const answer: (() => void)[] = []
@@ -127,9 +130,10 @@ it('opens what was tapped last, however late the price of another comes', async 
   const config: GoodsPage = { line: { ...kind, start }, operation: 'pageStcokm', params: () => ({}), figure: () => '' }
   const goods = hold(config)
   const opened = ['A1', 'B2'].map((itemcode) => goods.open({ ...row, itemcode }))
+  if (word) goods.find(word)
   for (const go of answer.reverse()) go()
   await Promise.all(opened)
-  expect(goods.edit.line.value?.itemcode).toBe('B2')
+  expect(goods.edit.line.value?.itemcode).toBe(open)
 })
 
 it('hands back goods from the shelf that was tapped, as lines that are new on the bill', async () => {
