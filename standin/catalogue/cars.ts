@@ -21,4 +21,8 @@ export function readModel(model: string) {
   return { brand, series, engine, isManual: engine.endsWith('D') }
 }
 
+/** The same model is sold with either gearbox: with the rarer one it has another id. */
+export const isManual = (params: Params) =>
+  readModel(modelOf(params)).isManual === Number(params.levelId || 0) < vehicles.length
+
 export const itemsFor = ({ items }: World, model: string) => items.filter((item) => item.itemmattribute2 === model)

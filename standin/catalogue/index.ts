@@ -1,8 +1,7 @@
 import { type Handler, Refusal, refuse } from '../call.ts'
 import type { Params } from '../rows.ts'
-import { vehicles } from '../seed/goods.ts'
 import { type Answers, Body, type Place } from './answers.ts'
-import { isKnown, modelOf, readModel } from './cars.ts'
+import { isKnown, isManual, modelOf, readModel } from './cars.ts'
 import { models } from './models.ts'
 import { parts } from './parts.ts'
 import { brandPicture } from './pictures.ts'
@@ -18,9 +17,8 @@ const answers: Answers = {
   'carvin/getVehicleConfig'(params, { origin }) {
     if (params.vin && !isKnown(params.vin)) refuse('车架号无法识别')
     const model = modelOf(params)
-    const { brand, series, engine, isManual } = readModel(model)
-    // The same model is sold with either gearbox.
-    const gearbox = isManual === Number(params.levelId || 0) < vehicles.length ? '手动' : '自动'
+    const { brand, series, engine } = readModel(model)
+    const gearbox = isManual(params) ? '手动' : '自动'
     return {
       modelName: model,
       brand,

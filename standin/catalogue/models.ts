@@ -135,6 +135,8 @@ export const models: Answers = {
         salesName: `${series} ${year}款 ${type}`,
         emissionStandard: Number(year) < 2020 ? '国五' : '国六',
       }))
+    const place = Number(codeOf(brand, [series, year, salesName])) % vehicles.length
+    const isUsual = readModel(vehicles[place]!).isManual === String(salesName).includes('手动')
     return {
       brand: name,
       series,
@@ -142,7 +144,7 @@ export const models: Answers = {
       emissionStandard,
       modelName: [name, series, year, salesName].join('/'),
       brandImg: brandPicture(origin, name),
-      levelId: codeOf(brand, [series, year, salesName]),
+      levelId: String(isUsual ? place : place + vehicles.length),
       vehicleConfig: { 品牌: name, 车系: series, 年款: year, 排放标准: emissionStandard },
     }
   },

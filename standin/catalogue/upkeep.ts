@@ -2,7 +2,7 @@ import type { Params } from '../rows.ts'
 import { paged } from '../rows.ts'
 import { vehicles } from '../seed/goods.ts'
 import type { Answers } from './answers.ts'
-import { codeOf, isAmbiguous, modelOf, readModel } from './cars.ts'
+import { codeOf, isAmbiguous, isManual, modelOf, readModel } from './cars.ts'
 import { diagramPicture, partPicture } from './pictures.ts'
 
 /** What cars take for their care. Each model has oils, amounts and sizes of its own. */
@@ -101,7 +101,7 @@ export const upkeep: Answers = {
   'lyBrand/liYEngineOilQuery': ({ levelids }) => [{ Grade: oilOf({ levelId: String(levelids).split(',')[0] }).grade }],
   'epc/engineFluid': oilOf,
   'epc/transmissionFluid': (params, { origin }) => ({
-    specification: readModel(modelOf(params)).isManual ? 'MTF 75W-80' : 'ATF WS',
+    specification: isManual(params) ? 'MTF 75W-80' : 'ATF WS',
     refilled: Number(params.levelId) < vehicles.length ? '4.5' : '2.1',
     cyclicFilling: '',
     initialFill: '7.0',
