@@ -3,7 +3,7 @@ import { cents, inCents, sharpen } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
-import { type BillSettings, backRefusal, countBase, type LineKind, mateOf } from './line'
+import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, type Typing } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -74,7 +74,11 @@ function markUp(line: Line, bands: MarkupBand[]) {
 /** What a shop marks goods up by, once it is known. */
 type Bands = () => MarkupBand[]
 
-function change(line: Line, field: LineField, bands: Bands, isStep = false) {
+const salePrices = ({ price, nowprice, transferprice, tradeprice, refprice3, unmarked }: Line) => {
+  return { price, nowprice, transferprice, tradeprice, refprice3, unmarked }
+}
+
+function change(line: Line, field: LineField, bands: Bands, { before = line, isStep = false }: Partial<Typing> = {}) {
   const mate = mateOf(line)
   if (isStep) {
     // One piece more or less changes no cost that was typed.
@@ -88,7 +92,10 @@ function change(line: Line, field: LineField, bands: Bands, isStep = false) {
   else if (field === 'nowincostamount2') {
     line.incost = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mate)
     setCosts(line)
-    markUp(line, bands())
+    // A scanner types into the field that has the focus, and what stood there is put back: nothing has another price.
+    const isAsBefore = before !== line && num(line.nowincostamount2) === num(before.nowincostamount2)
+    if (isAsBefore) Object.assign(line, salePrices(before))
+    else markUp(line, bands())
   }
 }
 
@@ -132,7 +139,7 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   ],
   least: () => 1,
   read: readPurchase,
-  changed: (line, field, _settings, typing) => change(line, field, bands, typing?.isStep),
+  changed: (line, field, _settings, typing) => change(line, field, bands, typing),
   refusal: (line, settings) => costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : ''),
 })
 
