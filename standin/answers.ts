@@ -30,7 +30,10 @@ const isMeant = ({ code, is }: StoredDocument, sent: Params) => is?.(sent) ?? se
 function choose(actions: Action[], sent: Params, { world }: Call) {
   const [first] = actions as [Action]
   if (actions.length === 1) return first
-  if (first.by === 'number') return actions.find(({ document }) => known(document, sent, world)) ?? first
+  if (first.by === 'number') {
+    const looksLike = ({ document: { number } }: Action) => String(sent[number[0]]).startsWith(number[1])
+    return actions.find(({ document }) => known(document, sent, world)) ?? actions.find(looksLike) ?? first
+  }
   return actions.find(({ document }) => isMeant(document, sent)) ?? refuse('单据类型不明')
 }
 const answerWith =
