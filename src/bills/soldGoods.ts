@@ -74,8 +74,7 @@ async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Prom
  */
 export async function recallCosts({ bill, lines }: Pick<BillEditorState, 'bill' | 'lines'>) {
   const isBare = (line: Line) => !line.id && whole(line) === line
-  // A quotation is read anew by itself.
-  const bare = seesCosts() || bill.pquotationcode ? [] : lines.value.filter(isBare)
+  const bare = seesCosts() ? [] : lines.value.filter(isBare)
   const costs = new Map<string, Line>()
   const answers = [...new Set(bare.map(({ itemcode }) => itemcode))].map(async (itemcode) => {
     const isMeant = (row: Line) => row.itemcode === itemcode
