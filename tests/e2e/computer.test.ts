@@ -182,6 +182,7 @@ test('who receives goods and types no figure after a scan has counted none, and 
   const tasks = await openRoute(page, 'pages/wmsshouhuo/wmsshouhuo')
   await tasks.getByRole('button', { name: '收货', exact: true }).last().click()
   const lines = at('pages/wmsshouhuo/add').locator('article')
+  await lines.first().waitFor()
   const codes = await lines.getByText(/^HC\d+$/).allTextContents()
   const count = page.getByLabel('收货数', { exact: true })
   for (const code of codes.slice(0, 2)) {
