@@ -217,16 +217,16 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       // A tab may stand for several states.
       const wanted = tabs[query.tab]?.value
       if (tabKey in record && isGiven(wanted) && !String(wanted).split(',').includes(String(record[tabKey]))) {
+        // Whoever was looking for this one is done with it.
+        if (query.search === String(key)) {
+          typed = ''
+          return void change('search')
+        }
         rows.splice(place, 1)
         // The next page's rows have moved up.
         stale ||= list.hasMore.value
         list.total.value--
         countOthers()
-        // Whoever was looking for this one is done with it.
-        if (query.search === String(key)) {
-          typed = ''
-          change('search')
-        }
       } else rows[place] = { ...rows[place], ...record } as Row
       list.rows.value = rows
     })

@@ -41,7 +41,7 @@ export const offerLife = {
 export const checking: Step<Offer> = {
   name: '审核',
   operation: 'shopapOfferCheckOffer',
-  sends: ({ id }): Asks<'offerCancelOffer'> => ({ offerId: id }),
+  sends: ({ id }): Asks<'shopapOfferCheckOffer'> => ({ offerId: id }),
 }
 export const cancelling: Step<Offer> = {
   name: '取消报价',

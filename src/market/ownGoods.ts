@@ -32,7 +32,7 @@ export const goodsSteps: readonly Step<MarketItem>[] = [
     fits: isIn('status', 1),
     may: () => '是否下架该商品',
     operation: 'shopapiitemDown',
-    sends: ({ id }): Asks<'shopapiitemPutaway'> => ({ id }),
+    sends: ({ id }): Asks<'shopapiitemDown'> => ({ id }),
     done: '下架成功！',
   },
   { ...putUp, name: '提交审核', fits: isIn('status', 0) },
