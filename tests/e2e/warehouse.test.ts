@@ -90,7 +90,7 @@ test('goods that were bought are received and put away with a scanner, and only 
 })
 
 test('goods that were sold are picked, packed and sent, and leave the stock once', async () => {
-  const { page, at, back, ask, stock, scan, button } = await openWarehouse()
+  const { page, at, back, standin, ask, stock, scan, button } = await openWarehouse()
   const choose = async (name?: string) => {
     const options = page.getByRole('option', name ? { name } : undefined)
     await options.first().tap()
@@ -153,7 +153,10 @@ test('goods that were sold are picked, packed and sent, and leave the stock once
   const box = at('pages/wmszhuangxiang/add')
   await box.getByRole('button', { name: '添加商品' }).tap()
   await at('pages/wmszhuangxiang/goods').locator('article', { hasText: goods }).tap()
+  // The answer gets lost, and the goods are in the box all the same.
+  await standin({ calls: { packagemUpdate: { fault: 'drop', times: 1 } } })
   await at('pages/wmszhuangxiang/goods').getByRole('button', { name: '选好了(1)' }).tap()
+  await page.getByText('加入配件成功').waitFor()
   await box.getByText('0 / 4').waitFor()
   await scan(goods)
   await page.getByLabel('装箱数').fill('2')
