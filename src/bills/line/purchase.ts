@@ -74,11 +74,7 @@ function markUp(line: Line, bands: MarkupBand[]) {
 /** What a shop marks goods up by, once it is known. */
 type Bands = () => MarkupBand[]
 
-const salePrices = ({ price, nowprice, transferprice, tradeprice, refprice3, unmarked }: Line) => {
-  return { price, nowprice, transferprice, tradeprice, refprice3, unmarked }
-}
-
-function change(line: Line, field: LineField, bands: Bands, { before = line, isStep = false }: Partial<Typing> = {}) {
+function change(line: Line, field: LineField, bands: Bands, { isStep }: Partial<Typing> = {}) {
   const mate = mateOf(line)
   if (isStep) {
     // One piece more or less changes no cost that was typed.
@@ -92,10 +88,7 @@ function change(line: Line, field: LineField, bands: Bands, { before = line, isS
   else if (field === 'nowincostamount2') {
     line.incost = line.nowincostamount2 === '' ? '' : share(line.nowincostamount2, mate)
     setCosts(line)
-    // A scanner types into the field that has the focus, and what stood there is put back: nothing has another price.
-    const isAsBefore = before !== line && num(line.nowincostamount2) === num(before.nowincostamount2)
-    if (isAsBefore) Object.assign(line, salePrices(before))
-    else markUp(line, bands())
+    markUp(line, bands())
   }
 }
 

@@ -131,6 +131,33 @@ function write(field: TextField, text: string) {
 
 /** After a longer pause another text begins. */
 const pause = 300
+
+/**
+ * Other figures follow from a figure as soon as it is typed. So the page hears of its keys only when no scanner can have
+ * typed them: when the hand rests, or does something else.
+ */
+let untold: { field: TextField; told: string; text?: string } | undefined
+let untoldTimer: ReturnType<typeof setTimeout>
+/** Before a key changes the field. */
+function hold(field: TextField) {
+  // An answer that came meanwhile may have drawn the field anew.
+  if (untold?.field === field && untold.text !== undefined) field.value = untold.text
+  else untold = { field, told: field.value }
+}
+function holdInput(event: Event) {
+  clearTimeout(untoldTimer)
+  if (untold?.field !== event.target || (event as InputEvent).inputType !== 'insertText') untold = undefined
+  else {
+    event.stopImmediatePropagation()
+    untold.text = untold.field.value
+    untoldTimer = setTimeout(tellHeld, pause)
+  }
+}
+function tellHeld() {
+  if (untold?.text !== undefined) write(untold.field, untold.text)
+  untold = undefined
+}
+
 /** A hand rests between what it types and a scan; a scanner hardly ever does. */
 const rest = 150
 
@@ -207,7 +234,9 @@ export function followHardwareScans() {
     return {
       ...run,
       restore() {
-        write(place, value)
+        if (value === untold?.told) place.value = value
+        else write(place, value)
+        untold = undefined
         if (selectionStart !== null) place.setSelectionRange(selectionStart, selectionEnd)
       },
     }
@@ -226,7 +255,8 @@ export function followHardwareScans() {
 
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
-    if (isEntering || event.isComposing || event.ctrlKey || event.metaKey || event.altKey) return
+    if (isEntering || event.isComposing) return
+    if (event.ctrlKey || event.metaKey || event.altKey) return tellHeld()
     // Who goes elsewhere looks at the screen.
     if (key === 'Tab' || key === 'Escape') sought.clear()
     // What was typed before Tab stands in another field.
@@ -234,6 +264,7 @@ export function followHardwareScans() {
     const hasRested = timeStamp - last > rest
     last = timeStamp
     if (key.length === 1) {
+      if (isText(event.target) && event.target.inputMode === 'decimal') hold(event.target)
       // A space presses the button that has the focus.
       if (runs.length && key === ' ' && !field) event.preventDefault()
       if (!runs.length || hasRested) runs.push(begin(event))
@@ -250,12 +281,14 @@ export function followHardwareScans() {
       ahead.value = ahead.value.slice(0, -1)
       take(event)
     }
+    if (key.length > 1 && key !== 'Shift' && key !== 'Enter') tellHeld()
     if (key !== 'Enter') return
     const found = scannedOf(runs, timeStamp, field)
     // Some end a line with two keys.
     const isEcho = !runs.length && timeStamp - end < pause
     runs = []
     const isFigure = !found.length && !isEcho
+    if (isFigure) tellHeld()
     if (isFigure && !isAhead()) return
     take(event)
     if (isFigure) return handFigure('\n')
@@ -267,6 +300,8 @@ export function followHardwareScans() {
     tell(scanned, true)
   }
   addEventListener('keydown', onKey, true)
+  addEventListener('input', holdInput, true)
+  for (const end of ['pointerdown', 'change', 'focusout']) addEventListener(end, tellHeld, true)
   addEventListener('pointerdown', () => sought.clear())
   if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
 }

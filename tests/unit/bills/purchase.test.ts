@@ -68,12 +68,6 @@ it('leaves the sale price alone outside every band, though the price went throug
   expect(edit(line()).type('nowincostamount2', '150')).toMatchObject({ incost: 150, price: 225 })
 })
 
-it('gives goods no other price when a scanner has typed into what is paid for them, and it was put back', () => {
-  const { type } = edit({ ...line(), incost: 150, nowincostamount2: 150, price: 200, nowprice: 200 })
-  expect(type('nowincostamount2', '00140')).toMatchObject({ price: 210 })
-  expect(type('nowincostamount2', '150')).toMatchObject({ incost: 150, price: 200, nowprice: 200 })
-})
-
 it('leaves the sale prices of a gift alone, which the bill takes as its picker does', () => {
   const { type } = edit(line())
   // A slip of the finger, corrected at once, after another field, and when the line had been taken over.

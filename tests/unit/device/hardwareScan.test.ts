@@ -9,21 +9,24 @@ const alarm = vi.fn()
 followHardwareScans()
 
 let clock = 0
+/** True when the key was kept from the page. */
+function press(key: string, pause = 100) {
+  const target = document.activeElement ?? document.body
+  clock += pause
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+  Object.defineProperty(event, 'timeStamp', { value: clock })
+  const isFree = target.dispatchEvent(event)
+  if (isFree && key.length === 1 && target instanceof HTMLInputElement) {
+    target.value += key
+    target.dispatchEvent(new InputEvent('input', { inputType: 'insertText', data: key, bubbles: true }))
+  }
+  if (key === 'Tab') (target.nextElementSibling as HTMLElement).focus()
+  return !isFree
+}
 /** Types into what has the focus, each key so long after the one before; true when Enter was kept from the page. */
 function type(text: Iterable<string>, pauses: number[]) {
   clock += 1000
-  return [...text, 'Enter']
-    .map((key, place) => {
-      const target = document.activeElement ?? document.body
-      clock += pauses[place % pauses.length]!
-      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
-      Object.defineProperty(event, 'timeStamp', { value: clock })
-      const isFree = target.dispatchEvent(event)
-      if (isFree && key.length === 1 && target instanceof HTMLInputElement) target.value += key
-      if (key === 'Tab') (target.nextElementSibling as HTMLElement).focus()
-      return !isFree
-    })
-    .pop()
+  return [...text, 'Enter'].map((key, place) => press(key, pauses[place % pauses.length])).pop()
 }
 
 function open() {
@@ -84,6 +87,41 @@ test.each([
   expect(type(keys, [70])).toBe(false)
   expect([...document.querySelectorAll('input')].map(({ value }) => value)).toEqual(left)
   expect(heard).not.toHaveBeenCalled()
+})
+
+/** What the page hears of a field of figures, which other figures follow from. */
+function figure(value: string) {
+  const field = focus(`<input value="${value}" inputmode="decimal">`)
+  const told: string[] = []
+  field.addEventListener('input', () => told.push(field.value))
+  return { field, told }
+}
+
+test('nothing follows from the keys of a scanner, and from a figure once it is whole', async () => {
+  const { field, told } = figure('7')
+  type('HC00140', [5, 5, 250, 5, 5, 5, 5, 5])
+  expect([field.value, told]).toEqual(['7', []])
+  type('12', [140])
+  expect(told).toEqual(['712'])
+  type([...'34', 'Shift'], [140])
+  expect(told).toEqual(['712', '71234'])
+})
+
+test.each([
+  ['rests', () => vi.advanceTimersByTime(400)],
+  ['taps', () => document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }))],
+  ['goes elsewhere', (field: HTMLElement) => field.blur()],
+])('a hand that has typed a figure and %s is heard, though the field was drawn anew meanwhile', (_does, act) => {
+  vi.useFakeTimers()
+  const { field, told } = figure('')
+  press('1')
+  field.value = ''
+  press('2')
+  field.value = ''
+  expect(told).toEqual([])
+  act(field)
+  expect([field.value, told]).toEqual(['12', ['12']])
+  vi.useRealTimers()
 })
 
 test('a code is never a quantity, however slowly it comes', () => {
