@@ -52,6 +52,8 @@ test('goods that were bought are received and put away with a scanner, and only 
   await at('pages/wmsshouhuo/wmsshouhuo').getByRole('button', { name: '收货', exact: true }).tap()
   const receiving = at('pages/wmsshouhuo/add')
   await receiving.getByText('0 / 5').waitFor()
+  const tabs = receiving.getByRole('tablist')
+  const place = await tabs.boundingBox()
   // The label is torn.
   await receiving.getByLabel('商品编码').fill(goods)
   await page.keyboard.press('Enter')
@@ -60,6 +62,8 @@ test('goods that were bought are received and put away with a scanner, and only 
   await page.getByText('修改成功').waitFor()
   await receiving.locator('.latest').getByRole('button', { name: '增加' }).tap()
   await receiving.locator('article').getByText('4 / 5').waitFor()
+  // Nothing has moved under the finger.
+  expect(await tabs.boundingBox()).toEqual(place)
 
   // What wasn't saved yet outlives the app.
   await page.reload()
