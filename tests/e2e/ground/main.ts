@@ -4,7 +4,7 @@ import App from '@/App.vue'
 import { stamp, workMarks } from '@/components/watermark'
 import type { RoutePath } from '@/routes'
 import { appEvents } from '@/runtime/events'
-import { dialog } from '@/runtime/feedback'
+import { dialog, toast } from '@/runtime/feedback'
 import { followHistory } from '@/runtime/history'
 import { followKeys } from '@/runtime/keys'
 import * as pages from '@/runtime/pages'
@@ -30,5 +30,5 @@ createApp(App).mount('#app')
 
 const answers: unknown[] = []
 appEvents.on('told', (what) => answers.push(what))
-export const ground = { ...pages, dialog, answers, stamp, workMarks }
+export const ground = { ...pages, dialog, toast, answers, stamp, workMarks }
 Object.assign(window, { ground })
