@@ -109,6 +109,8 @@ const needed: Record<string, string> = {
   'outm/unCheckReturnBill': '4607',
   'outm/settleReturnBill': '4610',
   'outm/unSettleReturnBill': '4613',
+  // Any document can be printed by whoever may open it.
+  'outm/getVoByFPPrint': colleagues,
   outd: colleagues,
   'outd/returnPage': '销售退货',
   quotation: '报价 询价单 退单管理',

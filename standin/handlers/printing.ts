@@ -1,6 +1,8 @@
+import { operations } from '../../src/api/operations.ts'
 import { type Handlers, refuse } from '../call.ts'
 import { known, load } from '../engine.ts'
 import { everyDocument } from '../everyDocument.ts'
+import { mustBeAllowed } from '../rights.ts'
 import type { Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { num, onPaper } from '../trade.ts'
@@ -22,6 +24,7 @@ export const handlers: Handlers = {
         .map((one) => [one, known(one, { [one.number[0]]: poutcode }, world)] as const)
         .find(([, found]) => found) ?? []
     if (!document || !bill) return refuse('单据不存在')
+    if (document.operations.load) mustBeAllowed(operations[document.operations.load].path, call)
     load(document, { ...bill, comno }, call)
     const shop = world.shops.find(({ comno }) => comno === bill.comno)
     const lines: Params[] = bill[document.lines].map((line: Params) => onReceipt(line, bill))

@@ -73,7 +73,11 @@ test('everybody in the shop gets what their work takes, and no more', async () =
     people.set(name, line)
     return line
   }
+  const [{ pincode: poutcode }] = (await boss.ask('inmPage', { functioncode: 'P0201' })).data.records
+  const purchase = { poutcode, functioncode: 'P0201' }
   const calls: [AccountName, allowed: boolean, OperationName, params?: object][] = [
+    ['buyer', true, 'outmGetVoByFPPrint', purchase],
+    ['salesman', false, 'outmGetVoByFPPrint', purchase],
     // A claim names who approves it.
     ['buyer', true, 'userPage'],
     ['buyer', true, 'expenseToCheck', { expensecode: 'BX1' }],
