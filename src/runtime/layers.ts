@@ -32,9 +32,11 @@ export function openLayer(layer: Layer) {
   const opener = document.activeElement as HTMLElement | null
   const holdsFocus = () => layer.box?.()?.contains(document.activeElement)
   layers.push(layer)
-  screenChanged()
-  // What was said before would cover what opens; a mask has nothing to read.
-  if (layer.box) closeToast()
+  // What was said before would cover what opens. A mask has nothing to read or to tap.
+  if (layer.box) {
+    screenChanged()
+    closeToast()
+  }
   nextTick().then(() => {
     const box = layer.box?.()
     if (!box || !layers.includes(layer)) return

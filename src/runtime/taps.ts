@@ -7,14 +7,12 @@ import { ref } from 'vue'
 
 /** The second tap comes within this time after the first. */
 const doubleTap = 450
-/** Where somebody waits for an answer, it may come later. What has lain there for this long was read. */
-const reading = 800
+/** Taps in one place are one gesture until the thumb has rested for so long. */
+const rest = 800
 /** What appears later than that must have been there for a moment, or nobody can mean it. */
 const sight = 300
 /** How far the thumb strays between two taps. */
 const reach = 40
-/** One tap may be reported twice, for a label and for its box. */
-const sameTap = 40
 
 /** Where nobody has tapped. */
 const none = {
@@ -22,17 +20,27 @@ const none = {
   y: 0,
   at: Number.NEGATIVE_INFINITY,
   target: null as Element | null,
-  name: '',
 }
+/** The latest tap that counted. */
 let last = none
-/** While a tap is handled that may still have been meant for what stood there before. */
-let hasty = false
-/** The latest tap, whether it was swallowed or not: who goes on tapping as fast still means the first button. */
-let tapped = Number.NEGATIVE_INFINITY
+const noRow = {
+  ...none,
+  /** When the gesture began, and what its target was called. */
+  since: Number.NEGATIVE_INFINITY,
+  name: '',
+  /** Between its latest two taps. */
+  pause: Number.POSITIVE_INFINITY,
+  /** Nothing had come of the tap before. */
+  isRepeated: false,
+}
+/** The gesture to which the latest tap belongs, also one on a button that takes none just now, and what lay there first. */
+let row = noRow
+/** The tap that is being handled. What is "hasty" may still have been meant for what lay there before. */
+let tap: 'meant' | 'acts' | 'hasty' | undefined
 let changed = Number.NEGATIVE_INFINITY
 /** When a page last came or went, or a layer came. */
 let moved = Number.NEGATIVE_INFINITY
-/** When a layer last went: what lies below it was seen before. */
+/** When a choice last closed its sheet: what lies below was seen before. */
 let uncovered = Number.NEGATIVE_INFINITY
 
 /** Something came or went by itself, wherever the thumb was going; the app covers the screen for a moment. */
@@ -47,8 +55,8 @@ export function buttonChanged() {
 /** Tells that a page or a layer has come or gone. */
 export function screenChanged(isUncovered = false) {
   buttonChanged()
-  if (isUncovered) uncovered = changed
-  else moved = changed
+  if (!isUncovered) moved = changed
+  else if (tap === 'meant') uncovered = changed
   if (changed - last.at < doubleTap) return
   isCovered.value = true
   clearTimeout(timer)
@@ -57,49 +65,67 @@ export function screenChanged(isUncovered = false) {
   }, sight)
 }
 
-function isStray({ clientX, clientY, timeStamp }: MouseEvent) {
-  const since = timeStamp - Math.max(last.at, tapped)
-  if (Math.hypot(clientX - last.x, clientY - last.y) > reach) return false
-  if (since < sameTap) return isReplaced()
-  const hasChanged = changed > last.at
-  if (since < doubleTap) return hasChanged || isReplaced()
-  return hasChanged && timeStamp - changed < sight
-}
+type Place = Pick<MouseEvent, 'clientX' | 'clientY'>
+const isNear = ({ clientX, clientY }: Place, { x, y }: typeof none) => Math.hypot(clientX - x, clientY - y) <= reach
 
-/** What was tapped before is gone, or lies below something else. */
-function isReplaced() {
-  const { target, x, y } = last
+/** What was tapped then is gone, or lies below something else. */
+function isReplaced({ target, x, y }: typeof none) {
   const found = document.elementFromPoint(x, y)
   return !target?.contains(found) && !found?.contains(target)
 }
-/** At work a button may have no name. */
-const isRenamed = (target: Element, name: string) =>
-  target === last.target && Boolean(name && last.name) && name !== last.name
+
+function isStray(event: MouseEvent) {
+  if (!isNear(event, last)) return false
+  // One tap is reported twice, for a label and for its box.
+  if (last.at >= row.at) return isReplaced(last)
+  const hasChanged = changed > last.at
+  if (row.pause < doubleTap) return hasChanged || isReplaced(last)
+  return hasChanged && event.timeStamp - changed < sight
+}
 
 /**
- * Whatever books, deletes or sends asks this first, before it waits for anything: only then is the tap known. It does
- * nothing when something else was there just before. Who then taps again, and not as fast, has seen what is there now.
+ * Whatever books, deletes or sends asks this first, before it waits for anything: only then is the tap known. A row of
+ * taps does nothing but what it began with. Whoever lets the thumb rest has seen what is there now.
  */
 export function mayAct() {
-  if (hasty) buttonChanged()
-  return !hasty
+  if (tap === 'hasty') return false
+  if (tap) tap = 'acts'
+  return true
 }
 
 /** What was read right before, in a menu, is meant. */
 export function trustTap() {
-  hasty = false
+  tap = undefined
 }
 
-function remember({ clientX: x, clientY: y, timeStamp: at, target: element }: MouseEvent) {
-  const target = (element as Element).closest('button') ?? (element as Element)
-  const name = target.textContent ?? ''
-  // The answer may have been slow, too: what it brought has to be seen first.
-  const isNear = Math.hypot(x - last.x, y - last.y) <= reach && at - Math.max(last.at, tapped, changed) < reading
-  const isAnother = uncovered < last.at && (isReplaced() || isRenamed(target, name))
-  hasty = isNear && (moved >= last.at || isAnother)
-  last = { x, y, at, target, name }
+const buttonAt = ({ target }: Event) => (target as Element).closest('button') ?? (target as Element)
+
+/** The thumb comes down. */
+function follow(event: PointerEvent) {
+  const { clientX: x, clientY: y, timeStamp: at } = event
+  const isAgain = isNear(event, row)
+  const pause = isAgain ? at - row.at : Number.POSITIVE_INFINITY
+  // Who has tapped in vain has to see first what has come.
+  const goesOn = pause < rest || (isAgain && row.isRepeated && at - changed < rest)
+  const isRepeated = isAgain && changed < row.at
+  row = { ...(goesOn ? row : begin(event)), x, y, at, pause, isRepeated }
+}
+function begin(event: MouseEvent) {
+  const target = buttonAt(event)
+  // At work a button may have no name.
+  return { since: event.timeStamp, target, name: target.textContent || (target === row.target ? row.name : '') }
+}
+
+function remember(event: MouseEvent) {
+  const { clientX: x, clientY: y, timeStamp: at } = event
+  const target = buttonAt(event)
+  const isSeen = uncovered >= row.since
+  const isAnother = isReplaced(row) || (target === row.target && target.textContent !== row.name)
+  tap = moved >= Math.max(row.since, uncovered) || (isAnother && !isSeen) ? 'hasty' : 'meant'
+  if (isSeen && tap === 'meant') row = { ...row, ...begin(event) }
+  last = { x, y, at, target }
   setTimeout(() => {
-    hasty = false
+    tap = undefined
   })
 }
 
@@ -110,19 +136,18 @@ export function guardTaps() {
     if (isStray(event)) {
       event.preventDefault()
       event.stopImmediatePropagation()
-      if (event.type === 'click') tapped = event.timeStamp
     } else if (event.type === 'click') remember(event)
   }
+  addEventListener('pointerdown', follow, true)
   // The first of the two would move the focus, and open the keyboard.
   addEventListener('mousedown', look, true)
   addEventListener('click', look, true)
   // Who has typed something since then, has scrolled or was elsewhere, has seen what is there.
   const forget = () => {
     last = none
+    row = noRow
   }
   addEventListener('input', forget)
   addEventListener('pointercancel', forget)
-  addEventListener('pointermove', ({ clientX, clientY }) => {
-    if (Math.hypot(clientX - last.x, clientY - last.y) > reach) forget()
-  })
+  addEventListener('pointermove', (event) => isNear(event, row) || forget())
 }
