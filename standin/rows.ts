@@ -57,7 +57,9 @@ export const holds =
   (...fields: string[]) =>
   (row: Params, wanted: unknown) =>
     fits(row, wanted, fields)
-export const equals = (field: string) => (row: Params, wanted: unknown) => String(row[field] ?? '') === String(wanted)
+/** Databases don't mind capitals. */
+export const equals = (field: string) => (row: Params, wanted: unknown) =>
+  String(row[field] ?? '').toLowerCase() === String(wanted).toLowerCase()
 /** The record's shops, or all when it names none. Both sides may hold several codes. */
 export const inShop = (field: string) => (row: Params, wanted: unknown) => {
   const codes = String(row[field] ?? '').split(',')

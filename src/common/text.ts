@@ -6,6 +6,10 @@ export const textOf = (value: unknown) => (value === null || value === undefined
 /** Codes come as text or as a number; a missing one is an empty one. */
 export const isSameCode = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
+/** Whether a code is what somebody has typed or scanned: keyboards of computers write small letters. */
+export const isCalled = (code: unknown, word: unknown) =>
+  textOf(code).trim().toLowerCase() === textOf(word).trim().toLowerCase()
+
 /** Nobody who searches a list minds capitals, or a blank around the word. */
 export const contains = (text: Told, word: string) => textOf(text).toLowerCase().includes(word.trim().toLowerCase())
 

@@ -1,3 +1,4 @@
+import { isCalled } from '@/common/text'
 import type { TaskLine } from '@/records/warehouse'
 
 /** Where a shop wants the bin and the goods to be scanned, either may come first. */
@@ -10,13 +11,11 @@ interface Pair {
 export const unpaired: Pair = { bin: '', goods: '', isOld: false }
 
 type Place = Pick<TaskLine, 'bin' | 'itemcode' | 'fcode'>
-/** Some backends send codes as numbers. */
-const isCode = (own: unknown, code: string) => String(own ?? '') === code
-export const isGoods = (code: string) => (line: Place) => isCode(line.itemcode, code) || isCode(line.fcode, code)
+export const isGoods = (code: string) => (line: Place) => isCalled(line.itemcode, code) || isCalled(line.fcode, code)
 
 /** What a scan makes of the pair, with the lines that it means once both are there; or why it means nothing. */
 export function pairUp(pair: Pair, code: string, lines: readonly Place[]) {
-  const isBin = lines.some((line) => isCode(line.bin, code))
+  const isBin = lines.some((line) => isCalled(line.bin, code))
   if (!isBin && !lines.some(isGoods(code)))
     return {
       pair,
@@ -26,7 +25,7 @@ export function pairUp(pair: Pair, code: string, lines: readonly Place[]) {
     }
   const { bin, goods } = isBin ? { ...pair, bin: code } : { ...pair, goods: code }
   if (!bin || !goods) return { pair: { bin, goods, isOld: false } }
-  const isMeant = (line: Place) => isCode(line.bin, bin) && isGoods(goods)(line)
+  const isMeant = (line: Place) => isCalled(line.bin, bin) && isGoods(goods)(line)
   if (lines.some(isMeant)) return { pair: { bin, goods: '', isOld: true }, isMeant }
   // They lie elsewhere, and their bin comes next.
   if (pair.isOld && !isBin) return { pair: { ...unpaired, goods } }

@@ -2,10 +2,11 @@ import { $u } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
+import type { BillEditorState } from '@/bills/useBillEditor'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
 import { cents, gainLook, money } from '@/common/money'
-import { isSameCode, textOf } from '@/common/text'
+import { isCalled, isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
 import { dialog } from '@/runtime/feedback'
@@ -16,7 +17,7 @@ export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
 
 export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
   (!location || (locationcode ? isSameCode(shelf.locationcode, locationcode) : shelf.location === location)) &&
-  (!bin || isSameCode(shelf.bin, bin))
+  (!bin || isCalled(shelf.bin, bin))
 /** What the books say of a place, be it a bin, a warehouse or the shop. */
 export const bookedAt = (shelves: Shelved[], place: Place) =>
   sum(
@@ -48,7 +49,7 @@ export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Sh
 
 /** Whether two lines are about the same goods in the same place. */
 export const isSame = (one: Line, other: Line) =>
-  one.itemcode === other.itemcode && one.location === other.location && isSameCode(one.bin, other.bin)
+  one.itemcode === other.itemcode && one.location === other.location && isCalled(one.bin, other.bin)
 
 /** What was counted counts in `actualqty`; the form's quantity is the same. */
 function compare(line: Line) {
@@ -64,12 +65,6 @@ export function recount(line: Line, quantity: Line['unittotalqty']): Line {
 function place(line: Line) {
   const [only, another] = line.shelves ?? []
   if (!line.location && only && !another) Object.assign(line, only)
-  // Keyboards of computers write small letters: a bin is called as the books call it.
-  const letters = (bin?: string) => textOf(bin).trim().toLowerCase()
-  const own = line.shelves?.find(
-    (shelf) => letters(shelf.bin) === letters(line.bin) && isAt(shelf, { ...line, bin: '' }),
-  )
-  if (own && line.bin) line.bin = own.bin
   if (line.shelves) line.stockqty = bookedAt(line.shelves, line)
   compare(line)
 }
@@ -78,6 +73,22 @@ export function countedAt(goods: Line, where: Place, count: number): Line {
   const line = { ...goods, location: '', locationcode: '', bin: '', ...where, id: '', unittotalqty: count }
   place(line)
   return line
+}
+
+/**
+ * A bin that was typed is called as its warehouse calls it, also where none of the goods lay so far: otherwise there would
+ * be another one beside it. False when that can't be told.
+ */
+export async function nameBins({ lines, places }: Pick<BillEditorState, 'lines' | 'places'>) {
+  const isTyped = ({ bin, shelves }: Line) => bin && shelves && !shelves.some((shelf) => isSameCode(shelf.bin, bin))
+  for (const { locationcode, bin } of lines.value.filter(isTyped)) {
+    const known = await places.bins(locationcode)
+    if (!known) return false
+    const own = known.find((one) => isCalled(one.bin, bin))?.bin
+    const isThere = (line: Line) => isSameCode(line.locationcode, locationcode) && isCalled(line.bin, own)
+    if (own) lines.value = lines.value.map((line) => (isThere(line) ? { ...line, bin: own } : line))
+  }
+  return true
 }
 
 export const countLine: LineKind = {

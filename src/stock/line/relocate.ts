@@ -2,7 +2,7 @@ import { everyRow } from '@/api/everyRow'
 import type { LineKind } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
-import { isSameCode } from '@/common/text'
+import { isCalled } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Bin } from '@/records/stock'
 import { alarm } from '@/runtime/device/sound'
@@ -13,7 +13,7 @@ import { moveLine, movePick, staysRefusal } from './move'
 
 async function findBin({ locationcode }: Line, bin: string) {
   if (!locationcode) return void toast('请先选择目标仓库')
-  const isMeant = (one: Bin) => isSameCode(one.bin, bin)
+  const isMeant = (one: Bin) => isCalled(one.bin, bin)
   const bins = await everyRow('binPage1', { locationcode, bin }, { until: isMeant })
   const found = bins?.find(isMeant)
   if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
