@@ -4,7 +4,7 @@ import { hasMouse } from '../mouse'
 import { type Page, topPage, usePage } from '../pages'
 import { vibrate } from './phone'
 import { hasPlugin, Phone } from './plugins'
-import { alarm } from './sound'
+import { alarm, alarmsSoFar } from './sound'
 
 /**
  * The scanner that lies on the counter or is built into a warehouse terminal. It is a keyboard that types what it reads
@@ -77,7 +77,8 @@ function tellWaiting() {
     waiting.shift()
     if (isFree && listener) {
       vibrate()
-      figureFollows(listener.heard(next))
+      const alarms = alarmsSoFar()
+      figureFollows(listener.heard(next), alarms)
     } else alarm()
   }
 }
@@ -88,10 +89,11 @@ const sought = new Set<unknown>()
  * At a computer nobody looks up between a scan, its figure and the next scan. What is typed before this work has ended is
  * meant for the field that is there then.
  */
-export async function figureFollows(work: unknown) {
+export async function figureFollows(work: unknown, alarms = alarmsSoFar()) {
   sought.add(work)
   try {
     await work
+    isRefused = alarmsSoFar() > alarms
     // It may have opened another page.
     while (isNew(topPage.value) && !topPage.value?.component.value)
       await new Promise((resolve) => setTimeout(resolve, beat))
@@ -99,9 +101,19 @@ export async function figureFollows(work: unknown) {
     sought.delete(work)
   }
 }
+/** Its figure comes nevertheless, and isn't meant for the goods before, whose field has the focus. */
+let isRefused = false
+const isHomeless = () => {
+  const field = document.activeElement
+  return isRefused && (!isText(field) || field.matches('[inputmode=decimal]:not([aria-invalid])'))
+}
+function lookUp() {
+  sought.clear()
+  isRefused = false
+}
 /** Until then it stands in a field of its own, on no page. */
 const ahead = Object.assign(document.createElement('input'), { inputMode: 'decimal' })
-const isAhead = () => Boolean(sought.size || waiting.length || ahead.value) && hasMouse() && !isAsking()
+const isAhead = () => Boolean(sought.size || waiting.length || ahead.value || isHomeless()) && hasMouse() && !isAsking()
 function handFigure(key = '') {
   const typed = ahead.value + key
   ahead.value = ''
@@ -111,7 +123,7 @@ let isEntering = false
 /** What was scanned may have led to no figure, or to one that was refused before. */
 function enter(typed: string) {
   const field = document.activeElement
-  if (!isText(field) || !field.matches('[inputmode=decimal]:not([aria-invalid])')) return alarm()
+  if (isHomeless() || !isText(field) || !field.matches('[inputmode=decimal]:not([aria-invalid])')) return alarm()
   const figure = typed.trim()
   if (figure) write(field, figure)
   if (figure === typed) return
@@ -258,7 +270,7 @@ export function followHardwareScans() {
     if (isEntering || event.isComposing) return
     if (event.ctrlKey || event.metaKey || event.altKey) return tellHeld()
     // Who goes elsewhere looks at the screen.
-    if (key === 'Tab' || key === 'Escape') sought.clear()
+    if (key === 'Tab' || key === 'Escape') lookUp()
     // What was typed before Tab stands in another field.
     if (timeStamp - last > pause || event.repeat || key === 'Tab') runs = []
     const hasRested = timeStamp - last > rest
@@ -302,6 +314,6 @@ export function followHardwareScans() {
   addEventListener('keydown', onKey, true)
   addEventListener('input', holdInput, true)
   for (const end of ['pointerdown', 'change', 'focusout']) addEventListener(end, tellHeld, true)
-  addEventListener('pointerdown', () => sought.clear())
+  addEventListener('pointerdown', lookUp)
   if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
 }

@@ -15,8 +15,12 @@ function ring(type: OscillatorType, frequency: number) {
   }
 }
 
+let alarms = 0
+export const alarmsSoFar = () => alarms
+
 /** Two low tones and a long buzz: something went wrong, and nobody may be looking. */
 export function alarm() {
+  alarms++
   vibrate(300)
   ring('square', 220)
 }

@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import { followHardwareScans, onHardwareScan } from '@/runtime/device/hardwareScan'
 import { Page, pageKey, stack } from '@/runtime/pages'
 
-vi.mock('@/runtime/device/sound', () => ({ alarm: () => alarm() }))
+vi.mock('@/runtime/device/sound', () => ({ alarm: () => alarm(), alarmsSoFar: () => alarm.mock.calls.length }))
 const alarm = vi.fn()
 followHardwareScans()
 
@@ -213,5 +213,17 @@ test('at a computer a figure waits for the field that its scan opens, and the ne
   type('15', [140])
   await vi.waitFor(() => expect(alarm).toHaveBeenCalledOnce())
   expect([search!.value, quantity!.value]).toEqual(['', '12'])
+
+  // What was refused has none either, and the field of the goods before isn't meant until somebody goes there.
+  quantity!.focus()
+  heard.mockImplementationOnce(() => alarm())
+  type('HC00143', [5])
+  await vi.waitFor(() => expect(alarm).toHaveBeenCalledTimes(2))
+  type('15', [140])
+  await vi.waitFor(() => expect(alarm).toHaveBeenCalledTimes(3))
+  expect(quantity!.value).toBe('12')
+  quantity!.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  type('15', [140])
+  expect(quantity!.value).toBe('1215')
   vi.unstubAllGlobals()
 })
