@@ -1,7 +1,8 @@
 import { toast } from '@/runtime/feedback'
 import { keepWork } from '@/runtime/opened'
+import { stack } from '@/runtime/pages'
 import { type Operation, type OperationName, operations } from './operations'
-import { type AnswerOf, type Asks, api, type CallName, type CallOptions } from './request'
+import { type AnswerOf, type Asks, api, type CallName, type CallOptions, voiceOf } from './request'
 import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
 
 export { inShop } from './host'
@@ -18,20 +19,22 @@ function run<Data = unknown, Name extends CallName = CallName>(
   params?: Asks<Name>,
   options?: CallOptions,
 ): Promise<AnswerOf<Name, Data> | undefined>
-async function run(name: CallName, params?: object, options?: CallOptions): Promise<Reply | undefined> {
+async function run(name: CallName, params?: object, given?: CallOptions): Promise<Reply | undefined> {
+  const options = { from: stack.at(-1), ...given }
+  const say = voiceOf(options)
   try {
     const reply = await api(name, params, options)
     const isUntold =
       reply.code === 0 && !reply.data && (operations[name as OperationName] as Operation | undefined)?.tells
     if (reply.code === 0 && !isUntold) return reply
-    if (isUntold) options?.onUnanswered?.()
-    if (reply.code !== -13 && !options?.quiet) toast(reply.msg || noReason)
+    if (isUntold) options.onUnanswered?.()
+    if (reply.code !== -13 && !options.quiet) say(reply.msg || noReason)
   } catch (error) {
     // A call that never went out has explained itself.
     if (!error) return undefined
     const failure = error as Partial<RawReply>
-    if (!isAnswered(failure)) options?.onUnanswered?.()
-    if (!failure.told && !options?.quiet) toast(failure.data?.msg || noReason)
+    if (!isAnswered(failure)) options.onUnanswered?.()
+    if (!failure.told && !options.quiet) say(failure.data?.msg || noReason)
   }
   return undefined
 }

@@ -17,7 +17,7 @@ export type { Done, Reply, Rows } from './wire'
 export interface CallOptions {
   /** The page shows a refusal (code -13) itself, in place of the dialog. */
   ownsRefusal?: boolean
-  /** Reads what the page is about: a refusal stands on the page, in place of the dialog. */
+  /** Reads what the page is about: why it failed stands on the page, with a way to try again, and nowhere else. */
   isSubject?: boolean
   /** Nobody waits for the answer: no mask, and no word about a failure. */
   quiet?: boolean
@@ -61,8 +61,10 @@ export function api<Data = any, Name extends CallName = CallName>(
 ): Promise<AnswerOf<Name, Data>>
 export async function api(name: CallName, params: object = {}, options: CallOptions = {}): Promise<Reply> {
   if (!host.NetworkConnected) await lookForNetwork()
+  const { quiet, unmasked, mark, from = stack.at(-1) } = options
+  const say = voiceOf({ ...options, from })
   if (!host.NetworkConnected) {
-    if (!options.quiet) toast('当前无网络，请稍后重试！')
+    if (!quiet) say('当前无网络，请稍后重试！')
     return Promise.reject()
   }
   const entry: Operation | undefined = operations[name as OperationName]
@@ -75,8 +77,7 @@ export async function api(name: CallName, params: object = {}, options: CallOpti
   if (!entry || config.useLocalData) return (await import('./samples')).getJson(name) as Promise<Reply>
 
   const asked = worker()
-  const { quiet, unmasked, mark, from = stack.at(-1) } = options
-  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, options, from }
+  const call: Call = { name, entry, ...complete(entry, params), quiet, unmasked, mark, say, options, from }
   const asks = call.params
   const kept = entry.cache && !options.ignoreCache && cacheGetter(name, asks)
   if (kept) return kept
@@ -89,6 +90,14 @@ export async function api(name: CallName, params: object = {}, options: CallOpti
   if (entry.cache && reply.code === 0) cacheSetter({ response: reply, apiname: name, params: asks })
   return reply
 }
+
+/** How the user is told why a call has failed. */
+export const voiceOf = ({ isSubject, from }: CallOptions): typeof toast =>
+  isSubject && from
+    ? (why) => {
+        from.refusal.value = why
+      }
+    : toast
 
 /** A reply that the caller won't get; nothing more is said about it. */
 const asRefused = (reply: Reply): RawReply => ({ errMsg: 'request:ok', data: reply, told: true })

@@ -80,9 +80,12 @@ export interface Letter {
   quiet?: boolean
   unmasked?: boolean
   mark?: string
+  /** Tells the user why it has failed. */
+  say?: (why: string) => void
 }
 
-export async function send({ entry, path, params, quiet, unmasked, mark }: Letter, gateway?: EpcItem): Promise<Reply> {
+export async function send(letter: Letter, gateway?: EpcItem): Promise<Reply> {
+  const { entry, path, params, quiet, unmasked, mark, say = toast } = letter
   const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest(entry.method === 'GET' && !mark)
   try {
     const { url, header } = destination(path, gateway)
@@ -93,10 +96,10 @@ export async function send({ entry, path, params, quiet, unmasked, mark }: Lette
     const raw = await request<Reply>({ url, method: entry.method, header, data: trim(wholly(params)), isSpare: quiet })
     // What is read may come from a cache, with the time of then.
     if (entry.method === 'POST') checkClock(raw.header.date, asked)
-    return judge(raw, entry, quiet)
+    return judge(raw, entry, say, quiet)
   } catch (failure) {
     if (isJudged(failure)) throw failure
-    if (!quiet) toast('请求超时，请稍后重试！')
+    if (!quiet) say('请求超时，请稍后重试！')
     throw { ...(failure as HttpFailure), told: true } satisfies RawReply
   } finally {
     done()
@@ -126,27 +129,27 @@ const isJudged = (failure: unknown) => typeof (failure as RawReply | undefined)?
 const handedOn = [0, 1, -8, -9, -13, 40006]
 
 /** Decides whether a call has failed, and tells the user what its code means. */
-function judge(raw: HttpReply<Reply>, { method, noToken }: Operation, quiet = false): Reply {
+function judge(raw: HttpReply<Reply>, { method, noToken }: Operation, say: typeof toast, quiet = false): Reply {
   const { statusCode, data } = raw
   const reply = replyOf(raw)
   // Whoever signs in has no login that could have run out.
   if (statusCode === 401 && !noToken) return reply
   if (statusCode !== 200) {
-    if (!quiet) toast(`请求${statusCode}，请稍后重试！`)
+    if (!quiet) say(`请求${statusCode}，请稍后重试！`)
     throw { ...raw, data: reply, told: true } satisfies RawReply
   }
   if (!data || typeof data !== 'object') throw raw
   if (handedOn.includes(reply.code)) return reply
-  throw { ...raw, data: reply, told: quiet || explain(reply, method) } satisfies RawReply
+  throw { ...raw, data: reply, told: quiet || explain(reply, method, say) } satisfies RawReply
 }
 
 /** False when it is left to the caller to say why. */
-function explain(reply: Reply, method: Operation['method']) {
+function explain(reply: Reply, method: Operation['method'], say: typeof toast) {
   const msg = String(reply.msg || noReason)
   switch (reply.code) {
     case -1:
     case -2:
-      toast(msg)
+      say(msg)
       return true
     case -11:
       console.error(msg)
@@ -159,11 +162,11 @@ function explain(reply: Reply, method: Operation['method']) {
       dialog({ title: '温馨提示', message: msg })
       return true
     case 1002:
-      toast(gatewayMessage(reply))
+      say(gatewayMessage(reply))
       return true
     default:
       if (method === 'POST' || reply.code === -16) return false
-      toast(msg)
+      say(msg)
       return true
   }
 }

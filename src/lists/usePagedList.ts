@@ -18,8 +18,6 @@ export interface PagedConfig<Row> {
   map?: (row: Row) => Row
   /** Names a row: one that moved to the next page meanwhile isn't shown twice. */
   rowKey?: (row: Row) => unknown
-  /** They are what the page is about: as long as there is nothing else to see, a refusal stands on it. */
-  isSubject?: true
 }
 
 /**
@@ -36,7 +34,6 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
   /** What the first page's reply says beside its rows; null when that is nothing. */
   const extra = shallowRef<Record<string, any> | null>()
   let question: object = {}
-  let isSubject = config.isSubject
   let number = 0
   let pages = 0
   let wanted: [page: number, many?: number] = [1]
@@ -50,13 +47,13 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     state.value = 'loading'
     const name = typeof config.operation === 'function' ? config.operation(page) : config.operation
     const sent = { ...question, [pageKey]: page, size: size * many }
-    const reply = await $u.run<Paged<Row> & Row[]>(name, sent, { unmasked: true, isSubject })
+    // As long as there is nothing else to see, why it failed stands in their place.
+    const reply = await $u.run<Paged<Row> & Row[]>(name, sent, { unmasked: true, isSubject: !rows.value.length })
     if (run !== number) return
     if (!reply) {
       state.value = 'failed'
       return
     }
-    isSubject = undefined
     if (page === 1) extra.value = reply.extra ?? null
     let records: Row[] = reply.data?.records ?? (Array.isArray(reply.data) ? reply.data : [])
     // Some backends give fewer than they are asked for: the next page begins after a whole one.

@@ -174,7 +174,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     if (!config.totals || config.totals === 'extra') return
     const sent = list.question()
     totals.value ??= undefined
-    const reply = await $u.run<Record<string, unknown> | null>(config.totals, sent)
+    const reply = await $u.run<Record<string, unknown> | null>(config.totals, sent, { isSubject: true })
     if (sent === list.question()) totals.value = reply ? (reply.data ?? {}) : null
   }
 

@@ -71,6 +71,19 @@ describe('what a reply means', () => {
     },
   )
 
+  test.each<[string, Answer]>([
+    ['不行', say(-13)],
+    ['不行', say(-1)],
+    ['不行', say(1)],
+    ['操作失败，请重试', ''],
+    ['请求502，请稍后重试！', [502, '<html>']],
+    ['请求超时，请稍后重试！', new Error('lift')],
+  ])('why a page has nothing to show stands on it, and nothing covers its button: %s', async (why, answer) => {
+    const { $u, said, stack } = await connect(() => answer)
+    expect(await $u.run(read, {}, { isSubject: true })).toBeUndefined()
+    expect([stack.at(-1)?.refusal.value, said]).toEqual([why, []])
+  })
+
   test('a field that is null reads as if it were missing, and still replaces what was there', async () => {
     const data = { records: [{ name: null, lines: null, shop: { bins: null, no: 0 } }] }
     const { $u } = await connect(() => ({ code: 0, msg: '', data }))
