@@ -7,7 +7,7 @@ import { askAct } from '@/components/askAct'
 import { askRows, choose, type Filling } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 import type { RoutePath } from '@/routes'
-import { confirm, toast } from '@/runtime/feedback'
+import { confirm, dialog, toast } from '@/runtime/feedback'
 import { openPage, type Page, topPage } from '@/runtime/pages'
 import { mayAct, trustTap } from '@/runtime/taps'
 import { type RecordKind, recordChanged } from './records'
@@ -245,7 +245,8 @@ const isRecord = (data: unknown): data is object => typeof data === 'object' && 
 async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, from?: Page): Promise<Outcome<R>> {
   if (!step.operation) return { state: 'taken', record }
   const tell = tellOf(step, life)
-  const sent = step.sends ? await step.sends({ ...record }) : { ...record }
+  const sends = async (from: R) => (step.sends ? step.sends({ ...from }) : { ...from })
+  const sent = await sends(record)
   const isDone = life ? undefined : step.isDone
   const sender = senderFor(step, record, life, from)
   const last = sender.waiting()
@@ -262,8 +263,13 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     if (done) {
       sender.forget()
       tell()
-      const rest = isSame(last.note?.record, record) ? '没有重复提交' : '之后的修改没有保存'
-      return { state: 'taken', record, says: `上次的${step.name}已成功，${rest}` }
+      // The record may also say how things stand, and has changed by that alone.
+      const before = last.note?.record as R
+      const isWhole = isSame(before, record) || isSame(await sends(before), sent)
+      const says = `上次的${step.name}已成功，${isWhole ? '没有重复提交' : '之后的修改没有保存'}`
+      // It may be another password by now: nobody overlooks that, whatever follows.
+      if (!isWhole) await dialog({ title: '提示', message: says })
+      return { state: 'taken', record, says }
     }
   }
   const before = await step.notes?.()

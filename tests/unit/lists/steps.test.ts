@@ -79,7 +79,10 @@ test.each([
   let balance = 100
   const step = { ...begin, isDone, sends: ({ entermcode }: Task) => ({ entermcode, balance: balance++ }) }
   expect(await takeStep(step, task)).toEqual({ state: 'lost' })
-  expect(await takeStep(step, { ...task, entermcode })).toMatchObject({ state: 'taken' })
+  const taken = takeStep(step, { ...task, entermcode })
+  if (entermcode !== task.entermcode)
+    (await vi.waitUntil(() => document.querySelector<HTMLElement>('.van-dialog__confirm'))).click()
+  expect(await taken).toMatchObject({ state: 'taken' })
   expect(run).toHaveBeenCalledOnce()
   expect(isDone).toHaveBeenLastCalledWith({ entermcode: 'RK1', balance: 100 }, undefined)
   expect(document.querySelector('.van-toast')?.textContent).toBe(`上次的开始上架已成功，${says}`)
