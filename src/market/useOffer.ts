@@ -30,7 +30,7 @@ export function useOffer() {
   const isLost = ref(false)
   async function askEnquiry() {
     isLost.value = false
-    enquiry.value = await readEnquiry(inquiryId)
+    enquiry.value = (await readEnquiry(inquiryId)) ?? enquiry.value
     isLost.value = !enquiry.value
   }
   askEnquiry()
@@ -85,7 +85,7 @@ export function useOffer() {
     changed,
   })
   draft.load()
-  /** It may have been taken back since the list was read that led here. */
+  /** It may have been taken back since the list was read that led here, or while this was written. */
   const isRefused = computed(() => !isBuyer && Boolean(enquiry.value) && !takesOffers(enquiry.value!))
   const view = computed(() => offerView(offer.value, isBuyer, isRefused.value))
   const isOpen = computed(() => Boolean(view.value.isOpen))
@@ -101,13 +101,13 @@ export function useOffer() {
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (draft.state.value !== 'ready') return
     const kept = await draft.ensureStored(isCheck ? checking : undefined)
-    if (!kept) return
+    if (!kept) return askEnquiry()
     if (!isCheck) return toast('保存成功！')
     if (!isChecked.value) {
       const outcome = await draft.go(checking)
       if (outcome?.record) draft.show(outcome.record)
     }
-    if (!isChecked.value) return
+    if (!isChecked.value) return askEnquiry()
     // Who asked has an offer now.
     recordChanged('enquiry')
     page.close()

@@ -216,6 +216,19 @@ test('an offer whose first save got no answer is made once, and then checked', a
   expect(backend.ask('shopapInquiryInquiryGetById', { id })).toMatchObject({ status: 1 })
 })
 
+test('who sends an offer for an enquiry that was taken back meanwhile sees so, and still reads what he has written', async () => {
+  const { id } = others()
+  const page = await openOffer(id)
+  await page.tap('添加商品')
+  const [goods] = backend.ask('shopapiitemGetItemPage', { status: 1 }).records
+  await page.answer([{ ...goods, id: undefined, itemId: goods.id, qty: 3, price: 11 }])
+  backend.world.table('marketEnquiries').find((one) => one.id === id)!.status = 2
+  await page.tap('保存')
+  expect(page.text()).toContain('买家取消')
+  expect(page.text()).toContain('¥33.00')
+  expect([page.acts(), page.isOpen()]).toEqual([[], false])
+})
+
 test('what lines come to is sent without the tail of binary fractions', () => {
   const line = { itemId: 1, itemName: '机油', price: 1.15, qty: 3 }
   const offer = sentOffer({ inquiryId: 1, status: 0, remark: '', offerItemList: [line] })
