@@ -23,6 +23,7 @@ const files = import.meta.glob<{ default: object }>(
   [
     '/src/pages/{outbound,storage}/**/{index,diaobo,putCheck,settle,storageMsg,checkStorage,checkStorage1}.vue',
     '/src/pages/inventory/{compile/compile,details2/details}.vue',
+    '/src/pages/capacity/return/{return,check/check,close/close}.vue',
   ],
   { eager: true },
 )
@@ -71,6 +72,7 @@ async function paper({ pincode, poutcode = pincode, functioncode }: Params): Pro
 /** The fields that tell what goods cost, and what they are sold at. Other shops get them at what they cost. */
 const figures = {
   RK: { 进价: /cost/i },
+  CT: { 进价: /cost|^payableamount$/i },
   stock: { 进价: /cost/i, 售价: /^price$/ },
   DR: { 进价: /cost|^(payable)?amount$/i, 售价: /^(now)?price$/ },
   DC: { 进价: /cost|^(now)?price$|^amount$|^total(sum|price)amount$|^receivableamount$/i, 售价: /false/ },
@@ -99,6 +101,10 @@ test.each<[...Road, admin: string, foreman: string, storeman: string]>([
   ['A purchase as it is entered', 'RK', 0, page('pages/storage/index/index'), '进价 草稿 审核', '草稿 审核', ''],
   ['Its summary', 'RK', 0, page(`${drafted}/storageMsg`), '进价 修改 审核', '修改 审核', ''],
   ['Its check', 'RK', 0, page(`${drafted}/putCheck/putCheck`), '进价 修改 审核 分享', '修改 审核', ''],
+  ['What goes back to its supplier', 'CT', 2, page('pages/capacity/return/close/close'), '进价 反结算', '反结算', ''],
+  ['Its paper', 'CT', 2, paper, '进价', '', ''],
+  ['The same as it is entered', 'CT', 0, page('pages/capacity/return/return'), '进价 草稿 审核', '草稿 审核', ''],
+  ['Its check', 'CT', 0, page('pages/capacity/return/check/check'), '进价 修改 审核', '修改 审核', ''],
   [
     'What another shop gets',
     'DC',
