@@ -283,7 +283,7 @@ export function useGoodsPicker(config: GoodsPage) {
     search.value = code
     dropFilter()
     await ask('scan', code)
-    if (!edit.line.value) alarm()
+    return Boolean(edit.line.value) || alarm()
   }
   const restored = useLeaveGuard(
     () => picked.value.length > 0,

@@ -116,7 +116,7 @@ export function useWork<T extends object>(
   const unclear = ref('')
   function refuse(text: string) {
     unclear.value = text
-    alarm()
+    return alarm()
   }
   const pair = ref(unpaired)
   function take(code: string) {
@@ -124,8 +124,8 @@ export function useWork<T extends object>(
     if (!needsBin) return mean(isGoods(code), `${code}：该商品不在${verb}商品列表中，请移除！`)
     const { pair: now, isMeant, refusal } = pairUp(pair.value, code, lines.value)
     pair.value = now
-    if (refusal) refuse(refusal)
-    else if (isMeant) mean(isMeant)
+    if (refusal) return refuse(refusal)
+    return isMeant && mean(isMeant)
   }
   function mean(isMeant: (line: TaskLine) => boolean, unknown = '') {
     const found = findLine(lines.value, isMeant, tally)
@@ -143,7 +143,7 @@ export function useWork<T extends object>(
     const paired = pair.value
     if (!(await box.value?.hear(code))) return
     pair.value = paired
-    take(code)
+    return take(code)
   }
   onHardwareScan(hear)
   const [scan] = useAction(async () => {

@@ -4,7 +4,7 @@ import { hasMouse } from '../mouse'
 import { type Page, topPage, usePage } from '../pages'
 import { vibrate } from './phone'
 import { hasPlugin, Phone } from './plugins'
-import { alarm, alarmsSoFar } from './sound'
+import { alarm } from './sound'
 
 /**
  * The scanner that lies on the counter or is built into a warehouse terminal. It is a keyboard that types what it reads
@@ -15,6 +15,7 @@ import { alarm, alarmsSoFar } from './sound'
 
 interface Listener {
   page: Page
+  /** False, or a promise of it, when the scan is refused. */
   heard: (code: string) => unknown
   listens: () => boolean
 }
@@ -77,8 +78,7 @@ function tellWaiting() {
     waiting.shift()
     if (isFree && listener) {
       vibrate()
-      const alarms = alarmsSoFar()
-      figureFollows(listener.heard(next), alarms)
+      figureFollows(listener.heard(next))
     } else alarm()
   }
 }
@@ -89,11 +89,10 @@ const sought = new Set<unknown>()
  * At a computer nobody looks up between a scan, its figure and the next scan. What is typed before this work has ended is
  * meant for the field that is there then.
  */
-export async function figureFollows(work: unknown, alarms = alarmsSoFar()) {
+export async function figureFollows(work: unknown) {
   sought.add(work)
   try {
-    await work
-    isRefused = alarmsSoFar() > alarms
+    isRefused = (await work) === false
     // It may have opened another page.
     while (isNew(topPage.value) && !topPage.value?.component.value)
       await new Promise((resolve) => setTimeout(resolve, beat))

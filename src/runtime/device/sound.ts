@@ -15,14 +15,11 @@ function ring(type: OscillatorType, frequency: number) {
   }
 }
 
-let alarms = 0
-export const alarmsSoFar = () => alarms
-
-/** Two low tones and a long buzz: something went wrong, and nobody may be looking. */
+/** Two low tones and a long buzz: something went wrong, and nobody may be looking. Whoever hears a scan gives it back. */
 export function alarm() {
-  alarms++
   vibrate(300)
   ring('square', 220)
+  return false
 }
 
 /** Says a message aloud. Android's web view can't speak, and rings. */

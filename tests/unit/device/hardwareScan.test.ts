@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import { followHardwareScans, onHardwareScan } from '@/runtime/device/hardwareScan'
 import { Page, pageKey, stack } from '@/runtime/pages'
 
-vi.mock('@/runtime/device/sound', () => ({ alarm: () => alarm(), alarmsSoFar: () => alarm.mock.calls.length }))
+vi.mock('@/runtime/device/sound', () => ({ alarm: () => alarm() }))
 const alarm = vi.fn()
 followHardwareScans()
 
@@ -216,11 +216,11 @@ test('at a computer a figure waits for the field that its scan opens, and the ne
 
   // What was refused has none either, and the field of the goods before isn't meant until somebody goes there.
   quantity!.focus()
-  heard.mockImplementationOnce(() => alarm())
+  heard.mockReturnValueOnce(false)
   type('HC00143', [5])
-  await vi.waitFor(() => expect(alarm).toHaveBeenCalledTimes(2))
+  await nextTick()
   type('15', [140])
-  await vi.waitFor(() => expect(alarm).toHaveBeenCalledTimes(3))
+  await vi.waitFor(() => expect(alarm).toHaveBeenCalledTimes(2))
   expect(quantity!.value).toBe('12')
   quantity!.dispatchEvent(new Event('pointerdown', { bubbles: true }))
   type('15', [140])
