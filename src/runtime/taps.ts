@@ -101,7 +101,7 @@ export function trustTap() {
 const buttonAt = ({ target }: Event) => (target as Element).closest('button') ?? (target as Element)
 
 /** The thumb comes down. */
-function follow(event: PointerEvent) {
+function follow(event: MouseEvent) {
   const { clientX: x, clientY: y, timeStamp: at } = event
   const isAgain = isNear(event, row)
   const pause = isAgain ? at - row.at : Number.POSITIVE_INFINITY
@@ -119,6 +119,8 @@ function begin(event: MouseEvent) {
 function remember(event: MouseEvent) {
   const { clientX: x, clientY: y, timeStamp: at } = event
   const target = buttonAt(event)
+  // The finger has strayed since it came down, on a wide button.
+  if (row === noRow) follow(event)
   const isSeen = uncovered >= row.since
   const isAnother = isReplaced(row) || (target === row.target && target.textContent !== row.name)
   tap = moved >= Math.max(row.since, uncovered) || (isAnother && !isSeen) ? 'hasty' : 'meant'
