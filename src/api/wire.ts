@@ -55,14 +55,17 @@ export const isAnswered = (failure?: Partial<RawReply>) => Number.isFinite(failu
 const maskDelay = 1000
 const longestMask = 5000
 
-/** Who looks at a sheet that is still to be filled knows already. */
-const isSeenWaiting = () => Boolean(topLayer()?.box?.()?.querySelector('.van-loading.wait'))
+/** Who looks at a page or a sheet that is still to be filled knows already. */
+const isSeenWaiting = () => {
+  const shown = topLayer()?.box?.() ?? document.querySelector('.page:not(.page-away)')
+  return Boolean(shown?.querySelector('.van-skeleton, .van-loading.wait, .van-picker__loading'))
+}
 
 /** Says so when a request takes long. Only what changes something covers the screen, and never for long. */
-function watchOverRequest(isRead: boolean) {
+function watchOverRequest({ method }: Operation, mark?: string) {
   let close = () => {}
   const open = setTimeout(() => {
-    if (!isSeenWaiting()) close = (isRead ? waiting : loading)('请求中...')
+    if (mark || !isSeenWaiting()) close = (method === 'GET' && !mark ? waiting : loading)('请求中...')
   }, maskDelay)
   const limit = setTimeout(() => close(), maskDelay + longestMask)
   return () => {
@@ -86,7 +89,7 @@ export interface Letter {
 
 export async function send(letter: Letter, gateway?: EpcItem): Promise<Reply> {
   const { entry, path, params, quiet, unmasked, mark, say = toast } = letter
-  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest(entry.method === 'GET' && !mark)
+  const done = entry.noLoading || quiet || unmasked ? () => {} : watchOverRequest(entry, mark)
   try {
     const { url, header } = destination(path, gateway)
     if (mark) header['Idempotency-Key'] = mark

@@ -16,7 +16,10 @@ import type { RegionSource } from './regions'
 import { slideIn } from './slideIn'
 import TickSheet from './TickSheet.vue'
 
-/** Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. */
+/**
+ * Questions that are answered on a sheet from below. Each gives what was chosen; nothing when it was closed. What has to be
+ * read is read by the sheet, which is there at once: nothing opens late, above a page or a sheet to which somebody went on.
+ */
 
 interface Choice<Entry> {
   title?: string
@@ -46,10 +49,10 @@ export const choose = <Entry>({ from, keeps, ...given }: Choice<Entry>) => {
 /** Any number of them. */
 export const chooseSeveral = <Entry extends { name: string }>(
   title: string,
-  entries: readonly Entry[],
+  from: readonly Entry[] | (() => Promise<readonly Entry[] | undefined>),
   chosen: (entry: Entry) => boolean,
   search?: string,
-) => slideIn<Entry[]>(TickSheet, { title, entries, chosen, search })
+) => slideIn<Entry[]>(TickSheet, { title, load: typeof from === 'function' ? from : async () => from, chosen, search })
 
 /** Documents choose from what their shop has. Records of the firm name none. */
 type Shop = string | undefined

@@ -11,11 +11,13 @@ type Row = FormRow<ShopRecord>
 const phone = (label: string, field: Row['field']): Row => ({ label, field, kind: 'openTel' })
 
 async function chooseBrands({ brand }: ShopRecord) {
-  const brands = await everyRow('servicesFindList', { size: 999 })
-  if (!brands) return undefined
-  const isChosen = ({ name }: { name: string }) => parts(brand).includes(name)
-  const chosen = await chooseSeveral('品牌', brands, isChosen, '输入品牌搜索')
-  const names = (list: { name: string }[]) => list.map(({ name }) => name)
+  let brands: { name: string }[] | undefined
+  async function read() {
+    brands = await everyRow('servicesFindList', { size: 999 })
+    return brands
+  }
+  const chosen = await chooseSeveral('品牌', read, ({ name }) => parts(brand).includes(name), '输入品牌搜索')
+  const names = (list: { name: string }[] = []) => list.map(({ name }) => name)
   return chosen && { brand: joined(brand, names(brands), names(chosen)) }
 }
 

@@ -54,8 +54,6 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     if (warning) toast(warning)
   }
 
-  let asked = 0
-  /** Opens the list when it has come, if the same line is still being edited and nothing else was tapped. */
   async function choose<Value extends Unit | Warehouse | Bin>(
     row: LineRow,
     list: Promise<Value[] | undefined>,
@@ -63,11 +61,9 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     take: (value: Value) => void,
   ) {
     const edited = line.value
-    const now = ++asked
-    const from = await list
-    if (!from || !edited || line.value !== edited || now !== asked) return
-    const value = await chooseOne({ title: `选择${row.label}`, from, text, current: String(edited[row.field] ?? '') })
-    if (!value || line.value !== edited) return
+    const current = String(edited?.[row.field] ?? '')
+    const value = await chooseOne({ title: `选择${row.label}`, from: () => list, text, current })
+    if (!value || !edited || line.value !== edited) return
     isTouched.value = true
     take(value)
     kind().placed?.(edited)
