@@ -233,8 +233,8 @@ test('two people receive the same delivery, and neither undoes what the other ha
   await countThere(0, '1')
   await other.page.getByText('修改成功').waitFor()
   await count(1, '2')
-  await shows(mine, 0, '1 / 5')
   await mine.page.getByText('修改成功').waitFor()
+  await shows(mine, 0, '1 / 5')
 
   await pause(other.page)
   await countThere(1, '3')
