@@ -7,7 +7,7 @@ import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { pack, proofOf } from '../../scripts/web.mjs'
 import { linesOf, readPaper } from '../../src/printing/paper.ts'
 import { accounts } from '../../standin/accounts.ts'
-import { fillBill, openPhone, patience, pause } from './app.ts'
+import { fillBill, openPhone, patience, pause, scan } from './app.ts'
 import { openPackage } from './nativeSide.ts'
 
 const editor = 'pages/outbound/index/index'
@@ -204,7 +204,7 @@ test('what Android tells twice counts once, and a picture is there though the ap
   const count = await openRoute(page, 'pages/capacity/checkInventory/checkInventory')
   // A terminal that types what it reads, too.
   await emit('Phone.scan', { code: 'HC00001' })
-  await page.keyboard.type('HC00001\n')
+  await scan(page, 'HC00001')
   await count.getByText('实盘 1').waitFor()
   await emit('Phone.scan', { code: 'HC00001' })
   await count.getByText('实盘 2').waitFor()
