@@ -225,6 +225,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     goOn: draft.goOn,
     giveUp: draft.giveUp,
     peek() {
+      // Whoever goes on tapping asks nothing more of a slow network.
+      if (saving.value || going.value) return
       draft.peek()
       document.peek?.(bill)
     },
