@@ -1,4 +1,4 @@
-import { $u, type CallName } from '@/api'
+import { $u, attempt, type CallName } from '@/api'
 import { dayOf } from '@/common/dates'
 import { money } from '@/common/money'
 import { askAct } from '@/components/askAct'
@@ -47,7 +47,7 @@ async function renameParty(operation: CallName, { customercode, customername: va
       if (!customername) return toast('名称不能为空')
       if (customername === value && !isSent) return true
       isSent = true
-      return $u.run(operation, { customercode, customername, isJson: true })
+      return (await attempt(operation, { customercode, customername, isJson: true })).reply
     },
   })
   if (name === undefined || !isSent) return isSent
