@@ -91,8 +91,9 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   const { peek, readEarly } = usePeek(read)
   /** Typed here while a colleague has moved the record on, as it was left, and what gives it back. */
   let aside: { left: { basis: DraftBasis<R>; typed: R }; giveBack: () => void } | undefined
-  const setAside = () => {
-    aside = { left: { basis: basis(), typed: copy.copy() }, giveBack: copy.setAside() }
+  function setAside(now: R) {
+    if (copy.isChanged() && !config.isFinal?.(now))
+      aside = { left: { basis: basis(), typed: copy.copy() }, giveBack: copy.setAside() }
   }
 
   function show(stored: R) {
@@ -112,7 +113,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     const isNews = isOpen.value
     if (isNews) {
       const isTyped = copy.isChanged()
-      if (isTyped && !config.isFinal?.(now)) setAside()
+      setAside(now)
       const becomes = aside ? '您的修改已保留，退回草稿后可继续' : '您的修改没有保存'
       if (isTyped) toast(`单据已被处理，${becomes}`, 4000)
       else if (!isOwn) toast('单据已被处理')
@@ -320,7 +321,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     },
     /** A step has moved it on to this state. What was typed meanwhile waits until it can be changed again. */
     leave(state: Partial<R>) {
-      if (copy.isChanged()) setAside()
+      setAside({ ...held(), ...state })
       hold(state)
       copy.settle()
     },

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { $u } from '@/api'
 import { inCents } from '@/common/money'
 import { useAction } from '@/components/useAction'
@@ -87,6 +87,12 @@ export function useOffer() {
   draft.load()
   /** It may have been taken back since the list was read that led here, or while this was written. */
   const isRefused = computed(() => !isBuyer && Boolean(enquiry.value) && !takesOffers(enquiry.value!))
+  watch([isRefused, draft.state], () => {
+    if (!isRefused.value || draft.state.value !== 'ready') return
+    // Lists still say that it waits, and what was written is only read from here on.
+    recordChanged('enquiry', enquiry.value)
+    draft.leave({})
+  })
   const view = computed(() => offerView(offer.value, isBuyer, isRefused.value))
   const isOpen = computed(() => Boolean(view.value.isOpen))
 
