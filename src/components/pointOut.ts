@@ -7,8 +7,9 @@ const hintOf = (field: Field) => ('placeholder' in field ? field.placeholder : (
 const nameOf = (field: Field) =>
   (field.getAttribute('aria-label') ?? field.labels?.[0]?.textContent ?? '').replace(/\s|\*/g, '')
 
-/** The field whose hint says the same, or whose name is in the message. */
-function fieldMeant(message: string) {
+/** The field whose hint says the same, or whose name is in the message; or the button that adds what is missing. */
+function fieldMeant(refusal: string) {
+  const message = refusal.replace(/！$/, '')
   const box = topLayer()?.box?.() ?? document
   const fields = [...box.querySelectorAll<Field>('input, textarea, button')].filter(
     (field) => !field.disabled && field.getClientRects().length,
@@ -17,7 +18,8 @@ function fieldMeant(message: string) {
   const place = (field: Field) => message.indexOf(nameOf(field))
   // Of two names the longer one, or the one that the message begins with.
   named.sort((a, b) => nameOf(b).length - nameOf(a).length || place(a) - place(b))
-  const meant = fields.find((field) => hintOf(field) === message.replace(/！$/, '')) ?? named[0]
+  const adds = (field: Field) => hintOf(field).startsWith('添加') && hintOf(field).endsWith(message.slice(-2))
+  const meant = fields.find((field) => hintOf(field) === message) ?? named[0] ?? fields.find(adds)
   if (!meant || !message.includes('填写完整')) return meant
   // It names what is incomplete: what is missing there comes after that.
   return fields.slice(fields.indexOf(meant)).find((field) => 'placeholder' in field && !field.value) ?? meant

@@ -50,6 +50,6 @@ export const transferOut = defineDocument({
     taxrate: 0,
   }),
   totals: salesTotals,
-  missing: (bill, lines) => (!bill.customername && '请选择客户') || (!lines.length && '请选择出库商品') || '',
+  missing: (bill, lines) => (!bill.customername && '请选择调拨门店') || (!lines.length && '请选择出库商品') || '',
   toSave: (bill, lines) => ({ ...bill, ...salesTotals(lines), outdList: linesToSave(bill, lines) }),
 })
