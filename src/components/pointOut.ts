@@ -7,7 +7,7 @@ const hintOf = (field: Field) => ('placeholder' in field ? field.placeholder : (
 const nameOf = (field: Field) =>
   (field.getAttribute('aria-label') ?? field.labels?.[0]?.textContent ?? '').replace(/\s|\*/g, '')
 
-/** The field whose hint says the same, or whose name is in the message; or the button that adds what is missing. */
+/** The field whose hint says the same, or whose name is in the message; or the button that chooses or adds what is missing. */
 function fieldMeant(refusal: string) {
   const message = refusal.replace(/！$/, '')
   const box = topLayer()?.box?.() ?? document
@@ -18,8 +18,14 @@ function fieldMeant(refusal: string) {
   const place = (field: Field) => message.indexOf(nameOf(field))
   // Of two names the longer one, or the one that the message begins with.
   named.sort((a, b) => nameOf(b).length - nameOf(a).length || place(a) - place(b))
-  const adds = (field: Field) => hintOf(field).startsWith('添加') && hintOf(field).endsWith(message.slice(-2))
-  const meant = fields.find((field) => hintOf(field) === message) ?? named[0] ?? fields.find(adds)
+  // Entries have fields of the same names.
+  const [, entry = 1] = /^第(\d+)条/.exec(message) ?? []
+  const alike = named.filter((field) => nameOf(field) === nameOf(named[0]!))
+  const [, missing = message] = /^请(?:选择|添加).*(..)$/.exec(message) ?? []
+  const leads = (field: Field) =>
+    !('placeholder' in field) && (field.closest('.heading') ?? field).textContent?.includes(missing)
+  const meant =
+    fields.find((field) => hintOf(field) === message) ?? alike[Number(entry) - 1] ?? named[0] ?? fields.find(leads)
   if (!meant || !message.includes('填写完整')) return meant
   // It names what is incomplete: what is missing there comes after that.
   return fields.slice(fields.indexOf(meant)).find((field) => 'placeholder' in field && !field.value) ?? meant
