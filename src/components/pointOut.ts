@@ -10,7 +10,7 @@ const nameOf = (field: Field) =>
 /** The field whose hint says the same, or whose name is in the message; or the button that chooses or adds what is missing. */
 function fieldMeant(refusal: string) {
   const message = refusal.replace(/！$/, '')
-  const box = topLayer()?.box?.() ?? document
+  const box = topLayer()?.box?.() ?? document.querySelector('.page:not(.page-covered)') ?? document
   const fields = [...box.querySelectorAll<Field>('input, textarea, button')].filter(
     (field) => !field.disabled && field.getClientRects().length,
   )

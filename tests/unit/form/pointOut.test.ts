@@ -2,14 +2,15 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { pointOut } from '@/components/pointOut'
 
-const page = `
-  <button id="party">客户名称</button>
+const pages = `
+  <div class="page page-covered"><button id="below">搜索商品、客户</button></div>
+  <div class="page"><button id="party">客户名称</button>
   <h2 class="heading">添加配件 <button id="parts">去添加</button></h2>
   <button id="goods">添加商品</button>
   <input id="price" aria-label="成本价"><input id="net" aria-label="不含税成本价">
   <input id="first" aria-label="费用名称"><input id="second" aria-label="费用名称">
   <input id="bin" placeholder="请选择仓位">
-  <button id="save">保存</button>`
+  <button id="save">保存</button></div>`
 
 test.each([
   ['请选择客户！', 'party'],
@@ -24,7 +25,7 @@ test.each([
   // Nothing is laid out here.
   const laidOut = vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList)
   Element.prototype.scrollIntoView ??= () => {}
-  document.body.innerHTML = page
+  document.body.innerHTML = pages
   onTestFinished(() => {
     laidOut.mockRestore()
     document.body.innerHTML = ''
