@@ -67,10 +67,14 @@ test('a search that finds nothing says so and can be given up; a code that is sc
   const { page, at, back } = await openApp({ user: 'admin', route: 'pages/outbound/list/list' })
   const list = at('pages/outbound/list/list')
   const field = list.getByRole('searchbox')
-  for (const giveUp of ['清除搜索', '清空']) {
-    await field.fill('没有的')
+  // The same word right after would be a second tap.
+  for (const [giveUp, word] of [
+    ['清除搜索', '没有的'],
+    ['清空', '也没有'],
+  ] as const) {
+    await field.fill(word)
     await list.getByRole('button', { name: '搜索', exact: true }).tap()
-    await list.getByText('没有找到“没有的”').waitFor()
+    await list.getByText(`没有找到“${word}”`).waitFor()
     await list.getByRole('button', { name: giveUp }).tap()
     await list.locator('.record').first().waitFor()
     expect(await field.inputValue()).toBe('')
