@@ -41,11 +41,17 @@ function shade(rgb: string, contrast: number) {
   return '0, 0, 0'
 }
 
+/** Words and outlines. Red ones say what deletes and what is owed: a firm in red has dark ones. */
+function wordsIn(rgb: string) {
+  const [red = 0, green = 0, blue = 0] = rgb.split(',').map(Number)
+  return red > 3 * Math.max(green, blue) ? '31, 39, 51' : shade(rgb, 5.3)
+}
+
 /** The style sheet's colours that follow the firm's, each dark enough for its use. A dark yellow would be mud. */
 export const coloursOf = ({ primaryRGB, primaryRGB2 }: Omit<Theme, 'colorIndexId'>) => ({
   '--primary-rgb': shade(primaryRGB, 3),
   '--primary-deep': `rgb(${shade(primaryRGB, 4.5)})`,
-  '--primary-dark': `rgb(${shade(primaryRGB, 5.3)})`,
+  '--primary-dark': `rgb(${wordsIn(primaryRGB)})`,
   '--primary-end': `rgb(${shade(contrastToWhite(primaryRGB2) < 1.6 ? primaryRGB : primaryRGB2, 4.5)})`,
 })
 

@@ -17,6 +17,10 @@ test('a firm without a colour has black buttons: grey ones look locked', () => {
   expect(coloursOf(themes[7]!)['--primary-deep']).toBe('rgb(38, 38, 38)')
 })
 
+test('a firm in red has dark words: red ones say what deletes', () => {
+  expect(coloursOf(themes[5]!)['--primary-dark']).toBe('rgb(31, 39, 51)')
+})
+
 test("the firm's theme is worn at once, after a restart, and until somebody signs out", async () => {
   const worn = () => document.documentElement.style.getPropertyValue('--primary-rgb')
   useStore().setThemeColor(themes[4]!)
