@@ -3,7 +3,7 @@ import { ref } from 'vue'
 /**
  * A hurried thumb taps twice, and a page, a sheet or another button may have come under it since the first tap:
  * - Taps in one place are one gesture until the thumb has rested.
- * - A gesture books, deletes and sends nothing but what it began on.
+ * - A gesture books, deletes and sends nothing but what it began on, and closes no sheet that came after that.
  * - What has come under the thumb takes no tap at all before it could be seen.
  *
  * Scrolling, typing and taps elsewhere go on.
@@ -115,6 +115,12 @@ function count(event: MouseEvent) {
   gesture = { ...gesture, ...aimed, isMeant: Boolean(isMeant && isSame) }
   tap = gesture.isMeant ? 'meant' : 'hasty'
   setTimeout(trustTap)
+  if (tap === 'hasty' && aimed.target.matches('.van-overlay')) swallow(event)
+}
+
+function swallow(event: MouseEvent) {
+  event.preventDefault()
+  event.stopImmediatePropagation()
 }
 
 export function guardTaps() {
@@ -123,10 +129,8 @@ export function guardTaps() {
     if (!event.isTrusted || !event.detail) return
     // The finger has strayed since it came down, on a wide button.
     if (!isNear(event)) follow(event)
-    if (isStray(event)) {
-      event.preventDefault()
-      event.stopImmediatePropagation()
-    } else if (event.type === 'click') count(event)
+    if (isStray(event)) swallow(event)
+    else if (event.type === 'click') count(event)
   }
   addEventListener('pointerdown', follow, true)
   // The first of the two would move the focus, and open the keyboard.
