@@ -1,5 +1,5 @@
 import { type Component, defineComponent, h, onMounted, onScopeDispose, ref, watch } from 'vue'
-import { goesWithPage } from '@/runtime/layers'
+import { goesWithPage, leftPage } from '@/runtime/layers'
 import { present } from '@/runtime/overlay'
 
 const SlidingSheet = defineComponent({
@@ -32,4 +32,7 @@ const SlidingSheet = defineComponent({
 
 /** Slides a sheet in, and gives what was chosen on it; nothing when it was closed. */
 export const slideIn = <Chosen>(sheet: Component, given: object) =>
-  new Promise<Chosen | undefined>((answer) => void present(SlidingSheet, { sheet, given, answer }, { stays: true }))
+  new Promise<Chosen | undefined>((answer) => {
+    if (leftPage()) answer(undefined)
+    else present(SlidingSheet, { sheet, given, answer }, { stays: true })
+  })

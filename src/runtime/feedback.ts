@@ -1,6 +1,6 @@
 import { closeDialog, showDialog, showToast } from 'vant'
 import { nextTick, shallowReactive } from 'vue'
-import { goesWithPage, nextPlace, openLayer } from './layers'
+import { goesWithPage, leftPage, nextPlace, openLayer } from './layers'
 import { mayAct } from './taps'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
@@ -39,15 +39,18 @@ let lastDialog: Promise<unknown> = Promise.resolve()
  * Shows a dialog, after the one that may still be open. Gives the button that was tapped, and nothing when the
  * user went back instead.
  */
-export function dialog(options: DialogOptions): Promise<DialogAnswer> {
+export async function dialog(options: DialogOptions): Promise<DialogAnswer> {
+  if (isBound(options) && leftPage()) return undefined
   const answer = lastDialog.then(() => ask(options))
   lastDialog = answer
   return answer
 }
 
-function ask({ title, message, confirmText = '确认', cancelText, loses, stays }: DialogOptions) {
+const isBound = ({ cancelText, stays }: DialogOptions) => cancelText !== undefined && !stays
+function ask(asked: DialogOptions) {
+  const { title, message, confirmText = '确认', cancelText, loses } = asked
   const isQuestion = cancelText !== undefined
-  const free = isQuestion && !stays ? goesWithPage(closeDialog) : () => {}
+  const free = isBound(asked) ? goesWithPage(closeDialog) : () => {}
   return new Promise<DialogAnswer>((resolve) => {
     const options: KitOptions = {
       title,

@@ -109,6 +109,17 @@ export function goesWithPage(close: () => unknown) {
   }
 }
 
+/** The page that gets an answer of the backend just now, if its user has gone on from it. He is asked nothing by it. */
+let left: { isOnTop: boolean } | undefined
+export const leftPage = () => left
+/** Tells whose answer is here. All that is done with it before the browser turns to something else belongs to that page. */
+export function handTo(page: typeof left) {
+  left = page?.isOnTop ? undefined : page
+  setTimeout(() => {
+    left = undefined
+  })
+}
+
 /** Closes the uppermost layer. False when there is none. */
 export function closeLayer() {
   const top = topLayer()
