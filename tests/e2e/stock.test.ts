@@ -70,9 +70,12 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   for (let piece = 0; piece < 4; piece++) await scan(page, 'HC00001')
   await bill.getByText('实盘 4').waitFor()
 
+  await bill.getByLabel('实盘数').tap()
   await standin({ calls: { pageStcokm: { fault: 'drop' } } })
   await scan(page, 'HC00002')
   await bill.getByText('没有网络').waitFor()
+  // What is typed now isn't meant for the goods before.
+  for (const key of ['7', 'Tab']) await page.keyboard.press(key)
   await standin()
   await page.reload()
   await bill.getByText('未保存的盘点').waitFor()

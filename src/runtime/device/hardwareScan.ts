@@ -125,7 +125,8 @@ function enter(typed: string) {
   if (isHomeless() || !isText(field) || !field.matches('[inputmode=decimal]:not([aria-invalid])')) return alarm()
   const figure = typed.trim()
   if (figure) write(field, figure)
-  if (figure === typed) return
+  // A slow hand goes on behind it, also where the same figure stood there and was selected.
+  if (figure === typed) return field.setSelectionRange(figure.length, figure.length)
   isEntering = true
   const key = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
   if (field.dispatchEvent(key)) field.form?.requestSubmit()

@@ -17,7 +17,8 @@ function press(key: string, pause = 100) {
   Object.defineProperty(event, 'timeStamp', { value: clock })
   const isFree = target.dispatchEvent(event)
   if (isFree && key.length === 1 && target instanceof HTMLInputElement) {
-    target.value += key
+    const isSelected = target.selectionStart !== target.selectionEnd
+    target.value = isSelected ? key : target.value + key
     target.dispatchEvent(new InputEvent('input', { inputType: 'insertText', data: key, bubbles: true }))
   }
   if (key === 'Tab') (target.nextElementSibling as HTMLElement).focus()
@@ -204,6 +205,16 @@ test('at a computer a figure waits for the field that its scan opens, and the ne
   open()
   await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith('HC00141'))
   expect([search!.value, quantity!.value]).toEqual(['', '12'])
+
+  // A hand that looks for its keys has typed half of it when the field is there, with the same figure in it.
+  quantity!.value = '1'
+  quantity!.select()
+  heard.mockReturnValueOnce(new Promise<void>((resolve) => setTimeout(resolve, 20)))
+  type('HC00143', [5])
+  press('1')
+  await vi.waitFor(() => expect(quantity!.selectionStart).toBe(quantity!.selectionEnd))
+  press('2', 500)
+  expect(quantity!.value).toBe('12')
 
   // Nothing was found that could have a quantity.
   alarm.mockClear()
