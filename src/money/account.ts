@@ -56,8 +56,9 @@ export const choosePayMethod = (shop: string | undefined, current?: string, forA
   choose({
     title: '支付方式',
     current,
-    from: async () =>
-      (await entriesOf(1, shop, { isarrear: 0 }))?.filter(({ name }) => !(forAdvance && name === fromAdvance)),
+    keeps: `ways to pay ${shop} ${forAdvance}`,
+    from: async (_keyword, options) =>
+      (await entriesOf(1, shop, { isarrear: 0 }, options))?.filter(({ name }) => !(forAdvance && name === fromAdvance)),
     text: ({ name }) => name,
   })
 
