@@ -13,7 +13,7 @@ const isPaid = ({ payType }: Paid) => Boolean(payType)
 
 /** What there is to know of an order, whichever names its number and its amounts have. */
 export const orderFacts = <O extends Paid>(number: Field<O>, goods: Field<O>, paid: Field<O>): Fact<O>[] => [
-  { label: '订单编码', field: number, opens: (order) => $T.copyToClipboard(String(order[number])) },
+  { label: '订单编码', field: number, act: '复制', opens: (order) => $T.copyToClipboard(String(order[number])) },
   { label: '下单时间', field: 'createdAt' as Field<O> },
   {
     label: '支付方式',
