@@ -17,6 +17,7 @@ import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, usePage } from '@/runtime/pages'
 import { whole } from '@/runtime/unseen'
+import { inTurn } from '@/runtime/wait'
 import { askRemoval } from './line/askRemoval'
 import {
   addQuantity,
@@ -267,24 +268,25 @@ export function useGoodsPicker(config: GoodsPage) {
   }
 
   const first = ask('open', isScan ? search.value : undefined)
-  /** Scans wait for each other, however slow the answers are. */
-  let scans: Promise<unknown> = isScan ? first : Promise.resolve()
   if (isScan) figureFollows(first.then(() => edit.line.value || !page.isOnTop || alarm()))
-  /** Whoever scans the next article has done with the line that is filled in. */
-  async function scan(code: string) {
-    if (!isDone && !page.isOnTop) return alarm()
-    if (edit.line.value) await confirm()
-    if (isDone) {
-      // The bill may have opened the next picker already.
-      await nextTick()
-      return passScan(code)
-    }
-    if (edit.line.value) return alarm()
-    search.value = code
-    dropFilter()
-    await ask('scan', code)
-    return Boolean(edit.line.value) || alarm()
-  }
+  /** Whoever scans the next article has done with the line that is filled in, however slow the answers are. */
+  const scan = inTurn(
+    async (code: string) => {
+      if (!isDone && !page.isOnTop) return alarm()
+      if (edit.line.value) await confirm()
+      if (isDone) {
+        // The bill may have opened the next picker already.
+        await nextTick()
+        return passScan(code)
+      }
+      if (edit.line.value) return alarm()
+      search.value = code
+      dropFilter()
+      await ask('scan', code)
+      return Boolean(edit.line.value) || alarm()
+    },
+    isScan ? first : undefined,
+  )
   const restored = useLeaveGuard(
     () => picked.value.length > 0,
     () => ({ picked: picked.value }),
@@ -330,10 +332,9 @@ export function useGoodsPicker(config: GoodsPage) {
     },
     scanned(code: string) {
       if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
-      const next = () => scan(code)
-      scans = scans.then(next, next)
-      figureFollows(scans)
-      return scans
+      const found = scan(code)
+      figureFollows(found)
+      return found
     },
     filter: () => filter.open(),
     add() {

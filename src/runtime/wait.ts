@@ -1,6 +1,20 @@
 /** No wait for a file or a page's code lasts longer. */
 const patience = 60_000
 
+/** Each call begins when the one before has ended, however that went. */
+export function inTurn<Given extends unknown[], Result>(
+  act: (...given: Given) => Promise<Result>,
+  before?: Promise<unknown>,
+) {
+  let last = Promise.resolve(before)
+  return (...given: Given) => {
+    const next = () => act(...given)
+    const result = last.then(next, next)
+    last = result
+    return result
+  }
+}
+
 /** The result of some work, or a rejection when it takes too long. */
 export function inTime<Result>(work: Promise<Result>, time = patience) {
   let timer: ReturnType<typeof setTimeout>

@@ -12,6 +12,7 @@ import { confirm, dialog, toast } from '@/runtime/feedback'
 import { onPageHide, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { mayAct } from '@/runtime/taps'
+import { inTurn } from '@/runtime/wait'
 import { figuresOf, findLine, withMore } from './count'
 import { fullRefusal, nameLacking } from './lines'
 import { isGoods, pairUp, unpaired } from './pairing'
@@ -19,11 +20,11 @@ import { useTask } from './tasks'
 import { useTaskLines } from './useTaskLines'
 import type { WorkConfig } from './WorkPage.vue'
 
-/** The form of one line. It hears a scan first, and says false when it means nothing else. */
+/** The form of one line. It hears a scan first, and says true when that means something else, or false when it refuses it. */
 export interface LineForm {
   open: (line: TaskLine, proposed?: TaskLine) => void
   close: () => void
-  hear: (code: string) => Promise<boolean>
+  hear: (code: string) => Promise<boolean | undefined>
 }
 
 /**
@@ -79,6 +80,7 @@ export function useWork<T extends object>(
 
   /** Lines are known by their ids: colleagues may take some out. */
   const last = ref<TaskLine['id']>()
+  const latest = computed(() => lines.value.find(({ id }) => id === last.value))
   function put(line: TaskLine, before: TaskLine) {
     unclear.value = ''
     work.put(line, before)
@@ -119,9 +121,17 @@ export function useWork<T extends object>(
     return alarm()
   }
   const pair = ref(unpaired)
-  function take(code: string) {
+  async function take(code: string) {
     unclear.value = ''
-    if (!needsBin) return mean(isGoods(code), `${code}：该商品不在${verb}商品列表中，请移除！`)
+    if (!needsBin) {
+      // Whoever types a figure and Enter before he scans the bin has closed the line that it belongs to.
+      if (config.bins === 'chosen' && latest.value && !lines.value.some(isGoods(code))) {
+        box.value?.open(latest.value)
+        if ((await box.value?.hear(code)) !== false) return undefined
+        box.value?.close()
+      }
+      return mean(isGoods(code), `${code}：该商品不在${verb}商品列表中，请移除！`)
+    }
     const { pair: now, isMeant, refusal } = pairUp(pair.value, code, lines.value)
     pair.value = now
     if (refusal) return refuse(refusal)
@@ -138,13 +148,15 @@ export function useWork<T extends object>(
   }
   /** What is counted while a step is taken would be lost. */
   const isBusy = ref(false)
-  async function hear(code: string) {
+  /** A bin may have to be looked up before the goods that are scanned next. */
+  const hear = inTurn(async (code: string) => {
     if (!works.value || isBusy.value || state.value !== 'ready') return alarm()
     const paired = pair.value
-    if (!(await box.value?.hear(code))) return
+    const heard = await box.value?.hear(code)
+    if (!heard) return heard
     pair.value = paired
     return take(code)
-  }
+  })
   onHardwareScan(hear)
   const [scan] = useAction(async () => {
     const code = await readCode()
@@ -232,7 +244,7 @@ export function useWork<T extends object>(
     load,
     lines,
     /** What was counted last. */
-    latest: computed(() => lines.value.find(({ id }) => id === last.value)),
+    latest,
     counted,
     unsaved,
     isRefused,

@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose } from 'vue'
+import { toast } from '../feedback'
 import { isAsking } from '../layers'
 import { hasMouse } from '../mouse'
 import { type Page, topPage, usePage } from '../pages'
@@ -51,10 +52,17 @@ const beat = 50
 /** A page that has just been opened hears what was scanned while it was on its way. */
 const arrival = 1500
 const isNew = (page?: Page) => page && performance.now() - page.since < arrival
+/** What is typed between two scans, and the key that ended it. */
+interface Figure {
+  typed: string
+  key?: string
+}
 /** Codes that aren't told yet, and figures whose field isn't there yet. The first goes first. */
-const waiting: (string | { typed: string })[] = []
-function hand(what: (typeof waiting)[number]) {
+const waiting: (string | Figure)[] = []
+function hand(what: string | Figure) {
   waiting.push(what)
+  // Somebody has to answer it first.
+  if (isAsking()) alarm()
   tellWaiting()
 }
 /** For a page that was done when it heard this: the one on top by now hears it, before all that came later. */
@@ -67,19 +75,23 @@ function tellWaiting() {
     if (typeof next === 'object') {
       if (!sought.size) {
         waiting.shift()
-        enter(next.typed)
+        enter(next)
       }
       return setTimeout(tellWaiting, beat)
     }
     const page = topPage.value
     const listener = listeners.filter((one) => one.page === page && one.listens()).pop()
     const isFree = !isAsking()
-    if (isFree && !listener && isNew(page)) return setTimeout(tellWaiting, beat)
+    // It waits for the answer when the scan before has led to the question.
+    if (isFree ? !listener && isNew(page) : sought.size) return setTimeout(tellWaiting, beat)
     waiting.shift()
     if (isFree && listener) {
       vibrate()
       figureFollows(listener.heard(next))
-    } else alarm()
+    } else {
+      isRefused = true
+      if (isFree) alarm()
+    }
   }
 }
 
@@ -93,46 +105,63 @@ export async function figureFollows(work: unknown) {
   sought.add(work)
   try {
     isRefused = (await work) === false
-    // It may have opened another page.
+    // It may have opened another page, and its field gets the focus in a moment.
+    do await new Promise((resolve) => setTimeout(resolve, beat))
     while (isNew(topPage.value) && !topPage.value?.component.value)
-      await new Promise((resolve) => setTimeout(resolve, beat))
   } finally {
     sought.delete(work)
   }
 }
-/** Its figure comes nevertheless, and isn't meant for the goods before, whose field has the focus. */
+/** Its figure comes nevertheless, and is meant for nothing that is there, until somebody looks at the screen. */
 let isRefused = false
-const isHomeless = () => {
-  const field = document.activeElement
-  return isRefused && (!isText(field) || field.matches('[inputmode=decimal]:not([aria-invalid])'))
-}
 function lookUp() {
-  sought.clear()
   isRefused = false
+  // Whoever answers a question goes on with what has led to it.
+  if (!isAsking()) sought.clear()
 }
 /** Until then it stands in a field of its own, on no page. */
 const ahead = Object.assign(document.createElement('input'), { inputMode: 'decimal' })
-const isAhead = () => Boolean(sought.size || waiting.length || ahead.value || isHomeless()) && hasMouse() && !isAsking()
-function handFigure(key = '') {
-  const typed = ahead.value + key
+const isAhead = () => Boolean(sought.size || waiting.length || ahead.value || isRefused) && hasMouse()
+function handFigure(key?: string) {
+  const typed = ahead.value
   ahead.value = ''
-  if (typed) hand({ typed })
+  if (typed || key) hand({ typed, key })
+}
+/** It is corrected there, too. False for keys that change nothing in a figure. */
+function editAhead({ key, ctrlKey, metaKey }: KeyboardEvent) {
+  const { selectionStart, selectionEnd } = ahead
+  const [from, to] = [selectionStart ?? 0, selectionEnd ?? 0]
+  const before = Math.max(from - 1, 0)
+  if (ctrlKey || metaKey) {
+    if (key !== 'a') return false
+    ahead.setSelectionRange(0, ahead.value.length)
+  } else if (key.length === 1) ahead.setRangeText(key, from, to, 'end')
+  else if (key === 'Backspace') ahead.setRangeText('', from === to ? before : from, to, 'end')
+  else if (key === 'ArrowLeft') ahead.setSelectionRange(before, before)
+  else if (key === 'ArrowRight') ahead.setSelectionRange(to + 1, to + 1)
+  else return false
+  return true
 }
 let isEntering = false
-/** What was scanned may have led to no figure, or to one that was refused before. */
-function enter(typed: string) {
+/** What was scanned may have led to no figure. */
+async function enter({ typed, key }: Figure) {
   const field = document.activeElement
-  if (isHomeless() || !isText(field) || !field.matches('[inputmode=decimal]:not([aria-invalid])')) return alarm()
-  const figure = typed.trim()
-  if (figure) write(field, figure)
+  if (isRefused || !isText(field) || !field.matches(figures)) {
+    if (typed) toast(`“${typed}”没有填入，请核对`)
+    return alarm()
+  }
+  if (typed) write(field, typed)
   // A slow hand goes on behind it, also where the same figure stood there and was selected.
-  if (figure === typed) return field.setSelectionRange(figure.length, figure.length)
+  if (!key) return field.setSelectionRange(typed.length, typed.length)
+  // The form has to hear of it before it is sent.
+  await nextTick()
   isEntering = true
-  const key = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
-  if (field.dispatchEvent(key)) field.form?.requestSubmit()
+  const isFree = field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  if (isFree && key === 'Enter') field.form?.requestSubmit()
   isEntering = false
 }
 
+const figures = '[inputmode=decimal]'
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const isText = (target: EventTarget | null): target is TextField =>
   (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) && target.matches(':read-write')
@@ -182,29 +211,22 @@ interface Run {
   restore: (scanned: string) => void
 }
 const textOf = (runs: Run[]) => runs.map(({ text }) => text).join('')
-/** The keys of a scanner that stumbles come as fast before it does. */
-const isQuick = ({ text, start, end }: Run) => text.length > 1 && (end - start) / (text.length - 1) <= 60
+/** Its pace tells a scanner from a hand, whose last keys may be quick. */
+const isQuick = ({ text, start, end }: Run) =>
+  text.length > 1 && (end - start) / (text.length - 1) <= (text.length < 7 ? 40 : 90)
 
 /** What people sign in with is in their fingers: they type it as fast. */
 const known = '[type=password], [autocomplete]:not([autocomplete=off])'
-/** In a field its pace tells a scanner from a hand. What a hand has typed right before makes short codes less sure. */
-function isScanned(runs: Run[], end: number, field: HTMLElement, isAfterHand: boolean) {
-  const text = textOf(runs)
-  if (text.length < 2 || field.matches(known)) return false
-  // Nobody means a figure like this.
-  if (field.inputMode === 'decimal' && /[a-z]|\d{8}/i.test(text)) return true
-  const short = isAfterHand ? 30 : 60
-  return (end - runs[0]!.start) / text.length <= (text.length < 6 ? short : 90)
-}
 
-/** Those of the keys before Enter that a scanner has typed. */
-function scannedOf(runs: Run[], end: number, field?: HTMLElement) {
-  // Where nothing can be typed, only a scanner types.
-  if (!field) return textOf(runs).length < 2 ? [] : runs
-  let first = runs.length - 1
+/** Those of the keys, Enter being the last of them, that a scanner has typed. */
+function scannedOf(runs: Run[], field?: HTMLElement) {
+  if (field?.matches(known)) return []
+  // Where nothing can be typed, only a scanner types. And nobody means a figure like this.
+  const isCode = !field || (field.matches(figures) && /[a-z]|\d{8}/i.test(textOf(runs)))
+  let first = runs.length
   while (first > 0 && isQuick(runs[first - 1]!)) first--
-  if (first > 0 && isScanned(runs.slice(first), end, field, true)) return runs.slice(first)
-  return runs.length && isScanned(runs, end, field, false) ? runs : []
+  const found = field && first < runs.length ? runs.slice(first) : isCode ? runs : []
+  return textOf(found).length > 2 ? found : []
 }
 
 /** A long code that is typed arrives so long after the phone has told it. */
@@ -268,45 +290,52 @@ export function followHardwareScans() {
   function onKey(event: KeyboardEvent) {
     const { key, timeStamp } = event
     if (isEntering || event.isComposing) return
-    if (event.ctrlKey || event.metaKey || event.altKey) return tellHeld()
+    const isFigure = key === 'Enter' || key === 'Shift' || /^[\d.]$/.test(key)
+    if (!isFigure && !ahead.value) isRefused = false
+    if (event.ctrlKey || event.metaKey || event.altKey) {
+      if (ahead.value && editAhead(event)) take(event)
+      return tellHeld()
+    }
     // Who goes elsewhere looks at the screen.
-    if (key === 'Tab' || key === 'Escape') lookUp()
+    if (key === 'Escape' || (key === 'Tab' && !ahead.value)) lookUp()
     // What was typed before Tab stands in another field.
     if (timeStamp - last > pause || event.repeat || key === 'Tab') runs = []
     const hasRested = timeStamp - last > rest
     last = timeStamp
-    if (key.length === 1) {
-      if (isText(event.target) && event.target.inputMode === 'decimal') hold(event.target)
+    if (key.length === 1 && isText(event.target) && event.target.matches(figures)) hold(event.target)
+    if (key.length === 1 || (key === 'Enter' && runs.length)) {
       // A space presses the button that has the focus.
       if (runs.length && key === ' ' && !field) event.preventDefault()
       if (!runs.length || hasRested) runs.push(begin(event))
       const run = runs.at(-1)!
-      run.text += key
+      run.text += key === 'Enter' ? '\n' : key
       run.end = timeStamp
-      if (field === ahead) {
-        ahead.value += key
-        waitForRest()
-        take(event)
-      }
     }
-    if (key === 'Backspace' && ahead.value) {
-      ahead.value = ahead.value.slice(0, -1)
+    if ((key.length === 1 ? field === ahead : ahead.value) && editAhead(event)) {
+      waitForRest()
       take(event)
     }
     if (key.length > 1 && key !== 'Shift' && key !== 'Enter') tellHeld()
+    if (key === 'Tab' && ahead.value) {
+      take(event)
+      return handFigure(key)
+    }
     if (key !== 'Enter') return
-    const found = scannedOf(runs, timeStamp, field)
+    const found = scannedOf(runs, field)
     // Some end a line with two keys.
     const isEcho = !runs.length && timeStamp - end < pause
     runs = []
-    const isFigure = !found.length && !isEcho
-    if (isFigure) tellHeld()
-    if (isFigure && !isAhead()) return
+    if (!found.length && !isEcho) {
+      tellHeld()
+      // Pressed alone it answers a question.
+      if (!(isAsking() ? ahead.value : isAhead())) return
+      take(event)
+      return handFigure(key)
+    }
     take(event)
-    if (isFigure) return handFigure('\n')
     end = timeStamp
     if (!found.length) return
-    const scanned = textOf(found)
+    const scanned = textOf(found).trimEnd()
     found[0]!.restore(scanned)
     handFigure()
     tell(scanned, true)
