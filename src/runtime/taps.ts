@@ -3,7 +3,7 @@ import { ref } from 'vue'
 /**
  * A hurried thumb taps twice, and a page, a sheet or another button may have come under it since the first tap:
  * - Taps in one place are one gesture until the thumb has rested.
- * - A gesture books, deletes and sends nothing but what it began on, and closes no sheet that came after that.
+ * - A gesture books, deletes and sends nothing but what it began on, and closes nothing that came after that.
  * - What has come under the thumb takes no tap at all before it could be seen.
  *
  * Scrolling, typing and taps elsewhere go on.
@@ -115,7 +115,7 @@ function count(event: MouseEvent) {
   gesture = { ...gesture, ...aimed, isMeant: Boolean(isMeant && isSame) }
   tap = gesture.isMeant ? 'meant' : 'hasty'
   setTimeout(trustTap)
-  if (tap === 'hasty' && aimed.target.matches('.van-overlay')) swallow(event)
+  if (tap === 'hasty' && aimed.target.matches('[aria-label="关闭"]')) swallow(event)
 }
 
 function swallow(event: MouseEvent) {
