@@ -127,6 +127,8 @@ const needed: Record<string, string> = {
   // Purchases
   inm: '外采入库 入库历史 外采退货 入库退货历史 调拨入库 调拨入库历史',
   'inm/page': '外采入库 入库历史',
+  'inm/pageAllot': '调拨入库 调拨入库历史',
+  'inm/returnPage': '外采退货 入库退货历史',
   'inm/checkBill': '4700 7518',
   'inm/unCheckBill': '4703 7519',
   'inm/settleBill': '4706',

@@ -117,14 +117,16 @@ export const share = (part: number, whole: number) => (whole ? `${((100 * part) 
 export function comeTo(lines: TradedLine[]) {
   const amount = sum(lines, (line) => line.amount)
   const cost = sum(lines, (line) => line.cost)
+  const discount = sum(lines, ({ off }) => off)
   return {
     bills: new Set(lines.map(({ docno }) => docno)).size,
     qty: sum(lines, (line) => line.qty),
     amount,
     cost,
-    margin: cent(amount - cost),
+    // What was let off isn't earned.
+    margin: cent(amount - discount - cost),
     balance: sum(lines, ({ owed }) => owed),
-    discount: sum(lines, ({ off }) => off),
+    discount,
   }
 }
 

@@ -107,7 +107,10 @@ function chargeRest(call: Call, bill: Params, missing: Params[]) {
   const unsold = missing.map(({ billindexid, qty }) => {
     const line = outdList.find(({ indexid }) => indexid === billindexid) ?? refuse('商品不在单据中')
     const part = 1 - qty / num(line.qty)
-    const amount = cent(num(line.amount) * part)
+    const listed = (count: number) => cent(num(line.price) * count)
+    // Nothing is let off by rounding.
+    const off = cent((listed(num(line.qty)) - num(line.amount)) * part)
+    const amount = cent(listed(inAll(num(line.qty), -qty)) - off)
     const back = { ...line, qty, amount: cent(amount - num(line.amount)) }
     const unittotalqty = inAll(num(line.unittotalqty) * part)
     Object.assign(line, { amount, unittotalqty, qty: inAll(num(line.qty), -qty) })

@@ -38,7 +38,7 @@ function reportOf(trade: Trade, totalsOf: (sums: Sums) => Params, partOf: (sums:
         outpriceamount: amount,
         costprice: line.qty ? cost / line.qty : 0,
         costpriceAll: cost,
-        grossMargin: cent(amount - cost),
+        grossMargin: cent(amount - line.off - cost),
       })),
       params,
     )

@@ -59,6 +59,7 @@ test('a sale shows as soon as it is checked, is owed until it is paid, and goes 
   // What is let off at the till was let off, too.
   ask('outmSettleBill', { ...bill, isarrear: 0, acctype: '现金', discountamount: 10 })
   expect(sums()).toMatchObject({ discountamount: 10, receivableamount: 80, balanceamount: 0 })
+  expect(sums().grossMargin).toBeCloseTo(80 - sums().costPrice, 6)
   ask('outmunSettleBill', bill)
   ask('outmSettleBill', bill)
   expect(sums().balanceamount).toBe(90)

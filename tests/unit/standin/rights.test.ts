@@ -91,6 +91,8 @@ test('everybody in the shop gets what their work takes, and no more', async () =
     ['accountant', false, 'movewaremPage'],
     ['storeman', true, 'entermPage'],
     ['storeman', false, 'outmPage'],
+    ['storeman', true, 'inmpageAllot'],
+    ['storeman', false, 'inmReturnPage'],
     ['manager', true, 'outmunCheckBill', { poutcode: 'XS1' }],
     ['manager', false, 'userDelete', { usercodelist: ['Y003'] }],
     // Whoever sets a password can sign in with it.

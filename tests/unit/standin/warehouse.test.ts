@@ -81,11 +81,12 @@ test('goods that were sold are kept until they are picked; what wasn’t found w
 
 test.each([
   ['before it is settled', false, {}, 0],
-  ['paid at once', true, { acctype: '现金' }, -40],
-  ['owed', true, { acctype: '月结', isarrear: 1 }, -40],
+  ['paid at once', true, { acctype: '现金' }, -40.01],
+  ['owed', true, { acctype: '月结', isarrear: 1 }, -40.01],
 ])('a sale charges what went out, and not what was missing: %s', (_when, isSettled, terms, back) => {
   const { ask, world, line } = openWarehouse()
-  const { poutcode } = ask('outmSave', { customercode: 'K00001', customername: '顺发', ...terms, outdList: [line] })
+  const outdList = [{ ...line, price: 20.0013, amount: 100.01 }]
+  const { poutcode } = ask('outmSave', { customercode: 'K00001', customername: '顺发', ...terms, outdList })
   ask('outmCheckBill', { poutcode })
   if (isSettled) ask('outmSettleBill', { poutcode })
   const money = () => sumOf(world.table('accountlog')) + sumOf(world.table('cashlog'))
@@ -99,8 +100,9 @@ test.each([
   const { differencemcode } = ask('differencemPage', { status: 0 }).records[0]
   ask('differencemConfirmLackDiff', { differencemcode })
   const bill = ask('outmGetVoByFP', { poutcode })
-  expect(bill).toMatchObject({ receivableamount: 60, outdList: [{ qty: 3, unittotalqty: 3, amount: 60 }] })
-  expect(money() - before).toBe(back)
+  expect(bill).toMatchObject({ receivableamount: 60, totaldiscountamount: 0 })
+  expect(bill.outdList).toMatchObject([{ qty: 3, unittotalqty: 3, amount: 60 }])
+  expect(money() - before).toBeCloseTo(back, 6)
   expect(ask('outdReturnPage', { poutcode }).records[0]).toMatchObject({ qty: 3, returnqty: 0 })
 })
 
