@@ -122,6 +122,16 @@ it('counts nothing twice after the app was loaded again, which brings back what 
   again.close()
 })
 
+it('keeps nothing for a count that a colleague has checked: it never becomes a draft again', async () => {
+  const { pstockcheckcode } = backend.ask('stockcheckmSave', { stockcheckdList: [countOf(5)] })
+  const { editor, close } = await open({ e: { pstockcheckcode } })
+  editor.bill.remarks = '再数一遍'
+  backend.ask('stockCheckAuditApp', { pstockcheckcode })
+  await editor.save(false)
+  expect(document.querySelector('.van-toast')?.textContent).toContain('您的修改没有保存')
+  close()
+})
+
 it('gives two counts back to two pages, each of them once', async () => {
   for (const page of [await open(), await open()]) {
     page.editor.lines.value = [countOf((storage.get('unsaved')?.length ?? 0) + 3)]
