@@ -267,13 +267,18 @@ export function useGoodsPicker(config: GoodsPage) {
     if (row) await open(row)
   }
 
-  const first = ask('open', isScan ? search.value : undefined)
-  if (isScan) figureFollows(first.then(() => edit.line.value || !page.isOnTop || alarm()))
-  /** Whoever scans the next article has done with the line that is filled in, however slow the answers are. */
+  const first = ask('open', search.value || undefined)
+  if (search.value) figureFollows(first.then(() => edit.line.value || !isScan || !page.isOnTop || alarm()))
+  /**
+   * Whoever scans the next article has done with the line that is filled in, however slow the answers are. Where a line has
+   * scans of its own, the next article is one for the bill.
+   */
   const scan = inTurn(
     async (code: string) => {
       if (!isDone && !page.isOnTop) return alarm()
+      if (kind.scans && edit.line.value) return edit.scan(code)
       if (edit.line.value) await confirm()
+      else if (kind.scans && picked.value.length) await finish()
       if (isDone) {
         // The bill may have opened the next picker already.
         await nextTick()
@@ -285,7 +290,7 @@ export function useGoodsPicker(config: GoodsPage) {
       await ask('scan', code)
       return Boolean(edit.line.value) || alarm()
     },
-    isScan ? first : undefined,
+    search.value ? first : undefined,
   )
   const restored = useLeaveGuard(
     () => picked.value.length > 0,
@@ -331,7 +336,6 @@ export function useGoodsPicker(config: GoodsPage) {
       ask('search', '')
     },
     scanned(code: string) {
-      if (kind.scans) return edit.line.value ? edit.scan(code) : alarm()
       const found = scan(code)
       figureFollows(found)
       return found
