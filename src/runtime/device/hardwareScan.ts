@@ -244,7 +244,7 @@ function tellOnce() {
   }
 }
 
-/** Comes before all others who follow the keys. */
+/** Comes before all others who follow the keys, or the way back. */
 export function followHardwareScans() {
   const tell = tellOnce()
   let runs: Run[] = []
@@ -342,7 +342,9 @@ export function followHardwareScans() {
   }
   addEventListener('keydown', onKey, true)
   addEventListener('input', holdInput, true)
-  for (const end of ['pointerdown', 'change', 'focusout']) addEventListener(end, tellHeld, true)
+  // The browser's own buttons press nothing on the page.
+  for (const end of ['pointerdown', 'change', 'focusout', 'popstate', 'beforeunload'])
+    addEventListener(end, tellHeld, true)
   addEventListener('pointerdown', lookUp)
   if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
 }
