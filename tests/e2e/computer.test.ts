@@ -125,6 +125,17 @@ test('a list shows the same after a reload, and the address of a bill opens it i
   await other.getByText(number).waitFor()
 })
 
+test('a printed bill says its total, and nothing that is tapped', async () => {
+  const route = 'pages/outbound/list/list'
+  const { page, at } = await openApp({ isComputer: true, user: 'admin', route: `${route}?type=0` })
+  await at(route).getByText('查看订单').first().click()
+  const bill = at('pages/outbound/index/index')
+  await bill.getByText('审核', { exact: true }).waitFor()
+  await page.emulateMedia({ media: 'print' })
+  await bill.getByText('应收金额').waitFor()
+  for (const name of ['审核', '草稿', '添加商品', '原图']) expect(await bill.getByText(name).isVisible()).toBe(false)
+})
+
 /** Scans, types how many there are, and scans on, without a look at what the screen makes of it. */
 async function scanAndType(page: Page, goods: readonly (readonly [code: string, typed: string])[]) {
   /** A hand rests between what it types and a scan. */
