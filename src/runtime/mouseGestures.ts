@@ -1,3 +1,5 @@
+import './paper.css'
+
 /**
  * What a finger swipes, a mouse drags and arrows turn; wheels turn with its own wheel. The kit's controls know only
  * fingers: there the mouse is one, and so are the keys.
