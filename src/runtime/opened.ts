@@ -72,7 +72,7 @@ function release() {
   for (const page of stack) if (page.restored && keeperOn(page)) page.restored = undefined
 }
 
-/** The pages on which somebody has typed, otherwise the top one. One that serves another comes back with it. */
+/** The pages on which somebody has typed, otherwise all of them. One that serves another comes back with it. */
 function leave(): Left[] {
   const left = new Map<Page, Left>()
   let opener: Page | undefined
@@ -82,7 +82,7 @@ function leave(): Left[] {
     if (!serves) opener = page
     const typed = page.restored ?? keeperOn(page)?.keeps?.()
     const boxed = keptInBox(page)
-    if (!opener || !(typed || boxed || opener.above || (page.isOnTop && opener !== stack[0]))) continue
+    if (!opener || (opener === stack[0] && !(typed || boxed || opener.above))) continue
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
     if (!serves) one.chosen = page.chosen
@@ -94,7 +94,7 @@ function leave(): Left[] {
   }
   const all = [...left.values()]
   const worked = all.filter(isWorked)
-  return worked.length ? worked : all.slice(-1)
+  return worked.length ? worked : all
 }
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
@@ -183,12 +183,12 @@ export function reopenWork() {
 const comeBack = ({ url, query, typed, above, chosen = {}, sent = {}, phones = [] }: Left) =>
   reopenPage(url, { query, restored: typed, above, chosen, sent, phones })
 
-/** The same at the start of the app, and the page that was only open. True when the browser's address names what was left. */
+/** The same at the start of the app, and the pages that were only open. True when the browser's address names what was left. */
 export function reopenAll() {
   const opened = storage.get('opened') ?? []
   for (const { at, hash, pages, isWork } of opened.filter(isMine)) {
     const isRecent = isNative ? Math.abs(Date.now() - at) < moment : hash !== '' && hash === location.hash
-    if (!isWork && isRecent) comeBack(unpack(pages[0]!) as Left)
+    if (!isWork && isRecent) for (const left of pages) comeBack(unpack(left) as Left)
   }
   reopenWork()
   const here = opened.find(({ window, hash }) => window === ownWindow && hash && hash === location.hash)

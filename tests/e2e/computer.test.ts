@@ -123,6 +123,13 @@ test('a list shows the same after a reload, and the address of a bill opens it i
   const other = await page.context().newPage()
   await other.goto(page.url())
   await other.getByText(number).waitFor()
+
+  // The way back leads to the list, as it was.
+  await page.reload()
+  await page.getByRole('main').getByText(number).waitFor()
+  await page.goBack()
+  await settled.waitFor()
+  expect(await first.locator('strong').textContent()).toContain('车队')
 })
 
 test('a printed bill says its total, and nothing that is tapped', async () => {
@@ -132,8 +139,9 @@ test('a printed bill says its total, and nothing that is tapped', async () => {
   const bill = at('pages/outbound/index/index')
   await bill.getByText('审核', { exact: true }).waitFor()
   await page.emulateMedia({ media: 'print' })
+  for (const name of ['审核', '草稿', '添加商品', '原图'])
+    await bill.getByText(name, { exact: true }).waitFor({ state: 'hidden' })
   await bill.getByText('应收金额').waitFor()
-  for (const name of ['审核', '草稿', '添加商品', '原图']) expect(await bill.getByText(name).isVisible()).toBe(false)
 })
 
 /** Scans, types how many there are, and scans on, without a look at what the screen makes of it. */

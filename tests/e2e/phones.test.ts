@@ -195,6 +195,9 @@ test('what Android tells twice counts once, and a picture is there though the ap
   await expect.poll(() => calls('PushNotifications.requestPermissions'), patience).toBe(2)
   await tapMessage()
   expect(await page.locator('[data-path="pages/user/message/list"]').count()).toBe(1)
+  // The way back is the same as before.
+  await phone.pressBack()
+  await sales.waitFor()
   await phone.pressBack()
   await at('pages/index/index').waitFor()
   // What is still printed or sent goes on.
