@@ -1,3 +1,4 @@
+import { settleTyped } from './keyboard'
 import { closeLayer } from './layers'
 import { goBack, stack, topPage, typedOn } from './pages'
 
@@ -6,6 +7,7 @@ import { goBack, stack, topPage, typedOn } from './pages'
  * then pages close. False when there is nothing left to close.
  */
 export function requestBack(delta = 1) {
+  settleTyped()
   return closeLayer() || leavePage(delta)
 }
 

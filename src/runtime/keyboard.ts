@@ -54,3 +54,10 @@ function stay() {
 
 /** Who has the focus opens the keyboard. */
 export const isTyping = () => Boolean(document.activeElement?.matches(':read-write'))
+
+/** Of what somebody types, the last keys may not have reached their page yet. Who asks whether he may leave tells it first. */
+let tellTyped = () => {}
+export const settleTyped = () => tellTyped()
+export function onLeaving(tell: typeof tellTyped) {
+  tellTyped = tell
+}

@@ -39,7 +39,8 @@ export function followKeys() {
     event.preventDefault()
     event.stopPropagation()
   }
-  addEventListener('keydown', handle, true)
+  // After the scanner, which listens to the window.
+  document.addEventListener('keydown', handle, true)
   addEventListener('pointerdown', () => document.documentElement.classList.remove(byKeys), true)
 }
 

@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { toast } from './feedback'
+import { settleTyped } from './keyboard'
 import { type Packed, pack, unpack } from './pack'
 import { keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
 import { storage } from './storage'
@@ -165,6 +166,7 @@ export function followWork(ownerNow: () => string) {
   // The browser has its own words for it. A phone closes apps without a question.
   if (!isNative)
     addEventListener('beforeunload', (event) => {
+      settleTyped()
       if (mayAsk && hasTyped() && !(keepsAllTyped() && keepOpened())) event.preventDefault()
     })
   addEventListener('pagehide', keepOpened)

@@ -1,5 +1,6 @@
 import { nextTick, onScopeDispose } from 'vue'
 import { toast } from '../feedback'
+import { onLeaving } from '../keyboard'
 import { isAsking } from '../layers'
 import { hasMouse } from '../mouse'
 import { type Page, topPage, usePage } from '../pages'
@@ -244,7 +245,7 @@ function tellOnce() {
   }
 }
 
-/** Comes before all others who follow the keys, or the way back. */
+/** Hears of keys before all others, who listen lower down. */
 export function followHardwareScans() {
   const tell = tellOnce()
   let runs: Run[] = []
@@ -343,8 +344,8 @@ export function followHardwareScans() {
   addEventListener('keydown', onKey, true)
   addEventListener('input', holdInput, true)
   // The browser's own buttons press nothing on the page.
-  for (const end of ['pointerdown', 'change', 'focusout', 'popstate', 'beforeunload'])
-    addEventListener(end, tellHeld, true)
+  for (const end of ['pointerdown', 'change', 'focusout']) addEventListener(end, tellHeld, true)
+  onLeaving(tellHeld)
   addEventListener('pointerdown', lookUp)
   if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
 }
