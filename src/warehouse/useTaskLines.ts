@@ -7,6 +7,7 @@ import { askWhose } from '@/lists/useCopy'
 import type { TaskLine } from '@/records/warehouse'
 import { toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
+import { inTurn } from '@/runtime/wait'
 import { type Edit, isClash } from './count'
 import { atOnce } from './lines'
 import { useUnsent } from './unsent'
@@ -134,12 +135,7 @@ export function useTaskLines<T extends object>(
   }
 
   /** One after the other: a look that begins while another one is under way would find half of the lines. */
-  let last: Promise<unknown> = Promise.resolve()
-  function inTurn(job: () => Promise<boolean>) {
-    const done = last.then(job)
-    last = done.catch(() => false)
-    return done
-  }
+  const run = inTurn((job: () => Promise<boolean>) => job())
 
   return {
     lines,
@@ -148,8 +144,8 @@ export function useTaskLines<T extends object>(
     unsaved: computed(() => Object.keys(edits.value).length),
     /** Its count was refused, and isn't done. */
     isRefused: ({ id }: TaskLine) => Boolean(edits.value[id]?.isRefused),
-    refresh: () => inTurn(look),
-    save: (line?: TaskLine) => inTurn(() => saveNow(line)),
+    refresh: () => run(look),
+    save: (line?: TaskLine) => run(() => saveNow(line)),
     /** Keeps what was changed on a line since it was as `before`. If it is gone meanwhile, the next save tells. */
     put(line: TaskLine, before: TaskLine) {
       const known = edits.value[line.id] ?? { before: said(before) }

@@ -3,7 +3,7 @@ import { cents, inCents, sharpen } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
-import { type BillSettings, backRefusal, countBase, type LineKind, mateOf, type Typing } from './line'
+import { type BillSettings, backRefusal, countBase, type LineKind, mateOf } from './line'
 
 /** Arithmetic of goods that are bought. */
 
@@ -74,7 +74,7 @@ function markUp(line: Line, bands: MarkupBand[]) {
 /** What a shop marks goods up by, once it is known. */
 type Bands = () => MarkupBand[]
 
-function change(line: Line, field: LineField, bands: Bands, { isStep }: Partial<Typing> = {}) {
+function change(line: Line, field: LineField, bands: Bands, isStep = false) {
   const mate = mateOf(line)
   if (isStep) {
     // One piece more or less changes no cost that was typed.
@@ -132,7 +132,7 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   ],
   least: () => 1,
   read: readPurchase,
-  changed: (line, field, _settings, typing) => change(line, field, bands, typing),
+  changed: (line, field, _settings, typing) => change(line, field, bands, typing?.isStep),
   refusal: (line, settings) => costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : ''),
 })
 

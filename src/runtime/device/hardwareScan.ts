@@ -343,8 +343,8 @@ export function followHardwareScans() {
   }
   addEventListener('keydown', onKey, true)
   addEventListener('input', holdInput, true)
-  // The browser's own buttons press nothing on the page.
   for (const end of ['pointerdown', 'change', 'focusout']) addEventListener(end, tellHeld, true)
+  // The browser's own buttons press nothing on the page.
   onLeaving(tellHeld)
   addEventListener('pointerdown', lookUp)
   if (hasPlugin('Phone')) Phone.addListener('scan', ({ code }) => tell(code, false))
