@@ -83,7 +83,8 @@ export function followGestures() {
     isMoved ||= Math.hypot(event.clientX - start.x, event.clientY - start.y) > reach
     if (!isMoved) return
     touch('touchmove', finger, event)
-    if (strip) strip.scrollLeft -= event.movementX
+    // Some glide to where they are sent, and would lag behind.
+    strip?.scrollBy({ left: -event.movementX, behavior: 'instant' })
   })
   addEventListener('pointerup', letGo)
   addEventListener('pointercancel', letGo)

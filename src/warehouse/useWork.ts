@@ -150,14 +150,14 @@ export function useWork<T extends object>(
   const isBusy = ref(false)
   /** A bin may have to be looked up before the goods that are scanned next. */
   const hear = inTurn(async (code: string) => {
-    if (!works.value || isBusy.value || state.value !== 'ready') return alarm()
+    if (isBusy.value || state.value !== 'ready') return alarm()
     const paired = pair.value
     const heard = await box.value?.hear(code)
     if (!heard) return heard
     pair.value = paired
     return take(code)
   })
-  onHardwareScan(hear)
+  onHardwareScan(hear, () => works.value)
   const [scan] = useAction(async () => {
     const code = await readCode()
     if (code) await hear(code)

@@ -12,7 +12,7 @@ import { alarm } from './sound'
  * The scanner that lies on the counter or is built into a warehouse terminal. It is a keyboard that types what it reads
  * and ends with Enter; or it hands the text to the phone's own side. A scan reaches who listens for it on the page on
  * top, and nothing else: neither the field nor the button that has the focus, and no question. If nobody listens it is
- * answered with the alarm.
+ * answered with the alarm, and told.
  */
 
 interface Listener {
@@ -91,7 +91,10 @@ function tellWaiting() {
       figureFollows(listener.heard(next))
     } else {
       isRefused = true
-      if (isFree) alarm()
+      if (isFree) {
+        alarm()
+        toast(`“${next}”没有用到，此处不能扫码`)
+      }
     }
   }
 }
