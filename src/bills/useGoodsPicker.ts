@@ -293,11 +293,16 @@ export function useGoodsPicker(config: GoodsPage) {
     search.value ? first : undefined,
   )
   const restored = useLeaveGuard(
-    () => picked.value.length > 0,
-    () => ({ picked: picked.value }),
+    () => picked.value.length > 0 || Boolean(edit.line.value),
+    () => ({ picked: picked.value, source: source.value, line: edit.left() }),
     { serves: true },
   )
-  picked.value = restored()?.picked ?? picked.value
+  const left = restored()
+  if (left) picked.value = left.picked
+  if (left?.line) {
+    source.value = left.source
+    edit.begin(left.line.before, left.line.typed)
+  }
 
   return {
     /** Their quantities can be changed in the list of those picked. */

@@ -421,8 +421,11 @@ export function useChosen<Value>(name: string, start: Value) {
   onScopeDispose(() => delete chosen[name])
   return value
 }
-/** Once this page is ready, opens the one again on which somebody worked for it before the app was loaded again. */
-export function useReopening(path: RoutePath | undefined, isReady: () => boolean, open: () => unknown) {
+/**
+ * Once this page is ready, opens again what somebody worked on for it before the app was loaded again: another page, by its
+ * path, or a box, by its name.
+ */
+export function useReopening(path: string | undefined, isReady: () => boolean, open: () => unknown) {
   const page = usePage()
   const { above } = page
   if (!path || !above?.[path]) return

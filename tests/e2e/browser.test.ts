@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { openApp, patience, pause } from './app.ts'
+import { fillBill, openApp, patience, pause } from './app.ts'
 
 const list = 'pages/outbound/list/list'
 
@@ -84,6 +84,27 @@ test('goods that were picked survive a reload, and still get onto their bill', a
   await picker.getByText('选好了').tap()
   await at(editor).locator('.line').waitFor()
   await at(editor).getByText('城西店').waitFor()
+})
+
+test('a goods line that was being filled in is open again after a reload, picked anew or on the bill', async () => {
+  const { page, at } = await openApp({ user: 'admin', route: 'pages/outbound/index/index' })
+  const bill = await fillBill({ page, at })
+  const picker = at('pages/outbound/goodsList/goodsList')
+  const quantity = page.getByRole('textbox', { name: '数量' })
+  async function fillIn(figure: string, take: string) {
+    await quantity.fill(figure)
+    await page.reload()
+    await expect.poll(() => quantity.inputValue(), patience).toBe(figure)
+    await page.getByRole('button', { name: take, exact: true }).tap()
+    await quantity.waitFor({ state: 'hidden' })
+  }
+  await bill.getByText('添加商品').tap()
+  await picker.locator('.goods').first().tap()
+  await fillIn('12', '确认')
+  await picker.getByText('选好了').tap()
+  await bill.locator('.line').nth(1).tap()
+  await fillIn('15', '确定')
+  await bill.getByText('数量：17').waitFor()
 })
 
 test('a new version on the server is loaded when its user agrees, and what was typed is there again', async () => {

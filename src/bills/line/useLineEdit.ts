@@ -5,6 +5,7 @@ import { askLeave } from '@/components/askAct'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
 import { readCode } from '@/components/readCode'
+import { changes } from '@/lists/versions'
 import type { Line, LineField } from '@/records/goods'
 import type { Bin, Unit, Warehouse } from '@/records/stock'
 import { toast } from '@/runtime/feedback'
@@ -132,13 +133,16 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     get kind() {
       return kind()
     },
-    begin(copy: Line) {
+    /** `typed` is what was `left` in the same line. */
+    begin(copy: Line, typed: Partial<Line> = {}) {
       before = copy
-      line.value = copyOf(copy)
+      line.value = { ...copyOf(copy), ...typed }
       typing = undefined
-      isTouched.value = false
+      isTouched.value = Object.keys(typed).length > 0
       learn()
     },
+    /** The line as it was, and what was typed since, while it isn't taken. */
+    left: () => before && line.value && { before, typed: changes(before, line.value) },
     end,
     /** A tap beside the line's form, or the way back: what was typed is not lost without a question. */
     async leaveLine() {
