@@ -10,6 +10,10 @@ const swiped = '.van-swipe, .van-picker-column, .van-slider__button, [data-drags
 /** A hand shakes a little while it clicks. */
 const reach = 5
 
+/** Two clicks mark a number that stands on a card: the first opens nothing until it is clear that no second follows. */
+const doubleClick = 250
+const isNumber = (place: Element) => !place.closest('button, a') && /^(?=.*\d{4})[\w\s.-]+$/.test(place.textContent)
+
 /** A row whose end lies beyond the edge. */
 function stripAt(target: Element) {
   for (let place: Element | null = target; place && !place.matches('.page-scroll'); place = place.parentElement)
@@ -93,12 +97,18 @@ export function followGestures() {
     addEventListener(type, (event) => start && (finger || strip) && event.preventDefault())
 
   /** What was dragged, or marked to be copied, isn't opened. */
-  const swallow = (event: MouseEvent) => {
-    if (!isMoved || !event.detail || !(finger || strip || getSelection()?.isCollapsed === false)) return
+  let opening: ReturnType<typeof setTimeout>
+  const hold = (event: MouseEvent) => {
+    if (!event.detail) return
+    clearTimeout(opening)
+    const target = event.target as HTMLElement
+    const isDragged = isMoved && (finger || strip || getSelection()?.isCollapsed === false)
+    if (!isDragged && !isNumber(target)) return
     event.preventDefault()
     event.stopImmediatePropagation()
+    if (!isDragged && event.detail === 1) opening = setTimeout(() => target.click(), doubleClick)
   }
-  addEventListener('click', swallow, true)
+  addEventListener('click', hold, true)
 
   addEventListener('keydown', ({ key, target }) => {
     const way = { ArrowLeft: -1, ArrowRight: 1 }[key]
