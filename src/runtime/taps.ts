@@ -3,7 +3,8 @@ import { ref } from 'vue'
 /**
  * A hurried thumb taps twice, and a page, a sheet or another button may have come under it since the first tap:
  * - Taps in one place are one gesture until the thumb has rested.
- * - A gesture books, deletes and sends nothing but what it began on, and closes nothing that came after that.
+ * - A gesture books, deletes and sends nothing but what it began on.
+ * - What has just come is neither chosen from nor closed by it.
  * - What has come under the thumb takes no tap at all before it could be seen.
  *
  * Scrolling, typing and taps elsewhere go on.
@@ -15,6 +16,8 @@ const rest = 800
 const doubleTap = 450
 /** What came less than that before a tap wasn't seen. */
 const sight = 300
+/** What a sheet is answered or closed with. */
+const answers = '[role="option"], [aria-label="关闭"]'
 /** How far the thumb strays between two taps. */
 const reach = 40
 
@@ -115,7 +118,7 @@ function count(event: MouseEvent) {
   gesture = { ...gesture, ...aimed, isMeant: Boolean(isMeant && isSame) }
   tap = gesture.isMeant ? 'meant' : 'hasty'
   setTimeout(trustTap)
-  if (tap === 'hasty' && aimed.target.matches('[aria-label="关闭"]')) swallow(event)
+  if (tap === 'hasty' && aimed.counted - changed < rest && aimed.target.matches(answers)) swallow(event)
 }
 
 function swallow(event: MouseEvent) {
