@@ -38,9 +38,9 @@ import { type Places, usePlaces } from './line/usePlaces'
 export interface PickKind extends LineKind {
   /**
    * Makes a line of a row that was tapped; nothing when that fails. `known` are those about the same, on the bill or picked
-   * before.
+   * before; what goes for all of them is as on the `latest` line.
    */
-  start: (row: Line, places: Places, known?: readonly Line[]) => Promise<Line | undefined>
+  start: (row: Line, places: Places, known?: readonly Line[], latest?: Line) => Promise<Line | undefined>
   /** What the picked lines come to, and what that is called. */
   total: (lines: Line[]) => string
   totalCaption: string
@@ -161,7 +161,8 @@ export function useGoodsPicker(config: GoodsPage) {
     if (opening.value === row || edit.line.value) return
     opening.value = row
     let isLast = false
-    const line = await kind.start(whole(row), places, knownOf(row)).finally(() => {
+    const latest = [...onBill.value, ...picked.value].pop()
+    const line = await kind.start(whole(row), places, knownOf(row), latest).finally(() => {
       // Or another was tapped since.
       isLast = opening.value === row
       if (isLast) opening.value = undefined

@@ -60,12 +60,13 @@ export const moveLine: LineKind = {
 type Target = Pick<Line, 'tolocation' | 'tolocationcode'>
 
 /** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
-function startMove(row: Line, to: Target, prices: Partial<Line>): Line {
+function startMove(row: Line, { tolocation, tolocationcode }: Target, prices: Partial<Line>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
   const price = toTheCent(prices.price)
   const line: Line = {
     ...row,
-    ...to,
+    tolocation,
+    tolocationcode,
     tobin: '',
     mateqty,
     price,
@@ -84,9 +85,9 @@ function startMove(row: Line, to: Target, prices: Partial<Line>): Line {
 /** Goods that are moved for a customer are worth what he pays. */
 export const movePick = (to: Target, customerCode = '', { partssalesprice }: Bill = {}): PickKind => ({
   ...moveLine,
-  async start(row, { shop }) {
+  async start(row, { shop }, _known, latest) {
     const prices = await priced(row, customerCode, { partssalesprice }, shop())
-    return prices && startMove(row, to, prices)
+    return prices && startMove(row, to.tolocation ? to : (latest ?? to), prices)
   },
   total: (lines) => String(pieces(lines)),
   totalCaption: '移库数量',
