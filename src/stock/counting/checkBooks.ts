@@ -1,17 +1,18 @@
 import { attempt } from '@/api'
 import type { BillDocument } from '@/bills/documents/document'
 import { num } from '@/common/figures'
-import { slideIn } from '@/components/slideIn'
+import { askRows } from '@/components/choose'
+import type { FormRow } from '@/components/form/rows'
+import { pointOut } from '@/components/pointOut'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import type { StockRow } from '@/records/stock'
 import { loading } from '@/runtime/feedback'
 import { codesOf, inGroups, ofGoods, readBooks } from '../books'
 import { bookedAt, recount } from '../line/count'
-import BooksMoved from './BooksMoved.vue'
 
 /** A counted line of which the books say something else by now. */
-export interface Moved {
+interface Moved {
   line: Line
   now: number
 }
@@ -44,28 +45,49 @@ async function lookForMoved(shop: string | undefined, lines: Line[], stock?: obj
   }
 }
 
+/** By place and books: when those move once more, it is counted once more. */
+const keyOf = ({ line, now }: Moved) => [line.itemcode, line.location, line.bin, now].join(' ')
+type Counts = Record<string, Line['actualqty']>
+function rowOf(moved: Moved): FormRow<Counts> {
+  const { line, now } = moved
+  const about = [line.attribute2, line.location, line.bin].filter(Boolean).join(' ')
+  const books = `账面 ${num(line.stockqty)} → ${now}　盘得 ${num(line.actualqty)}`
+  return {
+    label: [line.itemname, about, books].join('\n'),
+    field: keyOf(moved),
+    kind: 'count',
+    needed: `请输入${line.itemname}现在的实际数量`,
+  }
+}
+/** Whoever found what the books say, then or now, needs no second look; of anything else nobody can guess what is left. */
+const proposed = ({ line, now }: Moved) => ([now, num(line.stockqty)].includes(num(line.actualqty)) ? now : '')
+
 /**
  * A count is booked as the difference to what the books said when it was made. Where they have moved since, somebody
  * says how many lie there now, and that is saved before the bill is checked. Gives the bill as it is stored then, and
  * nothing when it can't be checked yet.
  */
 export const checkBooks =
-  ({ operations, toSave, missing }: BillDocument, stock?: object) =>
+  ({ operations, toSave, missing, number }: BillDocument, stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
     const lines = bill.stockcheckdList ?? []
     const moved = await lookForMoved(bill.comno, lines, stock)
     if (!moved) return undefined
     if (!moved.length) return {}
-    const recounted = (counts: Line['actualqty'][]) => {
+    let stored: Partial<Bill> | undefined
+    async function save(counts: Counts) {
       const fresh = new Map(
-        moved.map(({ line, now }, at) => [line, recount({ ...line, stockqty: now }, counts[at])] as const),
+        moved!.map((one) => [one.line, recount({ ...one.line, stockqty: one.now }, counts[keyOf(one)])]),
       )
-      return lines.map((line) => fresh.get(line) ?? line)
+      const stockcheckdList = lines.map((line) => fresh.get(line) ?? line)
+      const refusal = missing?.(bill, stockcheckdList)
+      if (refusal) return pointOut(refusal)
+      const { reply } = await attempt(operations.update!, await toSave!(bill, stockcheckdList))
+      stored = reply && { stockcheckdList }
+      return reply
     }
-    const refusal = (counts: Line['actualqty'][]) => missing?.(bill, recounted(counts)) ?? ''
-    const counts = await slideIn<Line['actualqty'][]>(BooksMoved, { moved, refusal })
-    if (!counts) return undefined
-    const stockcheckdList = recounted(counts)
-    const { reply } = await attempt(operations.update!, await toSave!(bill, stockcheckdList))
-    return reply && { stockcheckdList }
+    const record = Object.fromEntries(moved.map((one) => [keyOf(one), proposed(one)]))
+    const title = '库存有变动，请重新核对'
+    await askRows<Counts>({ title, subject: String(bill[number]), rows: moved.map(rowOf), record }, save)
+    return stored
   }

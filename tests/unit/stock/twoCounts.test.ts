@@ -3,12 +3,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, shallowRef } from 'vue'
 import { usePlaces } from '@/bills/line/usePlaces'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
+import type { Filling } from '@/components/choose'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, stack, typedOn } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { cloudCount } from '@/stock/cloud/count'
 import { inCloud } from '@/stock/cloud/stock'
-import { checkBooks, type Moved } from '@/stock/counting/checkBooks'
+import { checkBooks } from '@/stock/counting/checkBooks'
 import { keepCount } from '@/stock/counting/keepCount'
 import { useCounting } from '@/stock/counting/useCounting'
 import { stockTake } from '@/stock/documents/stockTake'
@@ -16,24 +17,19 @@ import { countedTwice, countLine, nameBins } from '@/stock/line/count'
 import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
-/** What somebody is shown whose books have moved, and says in return. */
-const asked = vi.hoisted(() => ({
-  moved: [] as number[][],
-  says: [] as number[],
-  refusal: (_counts: number[]): string => '',
-}))
-vi.mock('@/components/slideIn', () => ({
-  slideIn: async (_sheet: object, { moved, refusal }: { moved: Moved[]; refusal: typeof asked.refusal }) => {
-    asked.refusal = refusal
-    asked.moved = moved.map(({ line, now }) => [line.stockqty, now, line.actualqty].map(Number))
-    return asked.says
+/** What somebody is shown whose books have moved, and says in return; and whether the box closes with that. */
+const asked = vi.hoisted(() => ({ shown: '', says: 0, closes: false }))
+vi.mock('@/components/choose', () => ({
+  async askRows({ rows }: Filling<object>, send: (record: object) => Promise<unknown>) {
+    asked.shown = rows.map(({ label }) => label).join()
+    asked.closes = Boolean(await send(Object.fromEntries(rows.map(({ field }) => [field, asked.says]))))
   },
 }))
 
 let backend: ReturnType<typeof connect>
 beforeEach(() => {
   backend = connect()
-  asked.moved = []
+  asked.shown = ''
   useStore().setUserInfo({ usercode: 'Y001', cid: 1, comno: '001' })
 })
 const shelf = () => backend.world.stock.find(({ comno, salesqty }) => comno === '001' && salesqty > 9)!
@@ -56,9 +52,13 @@ it('books what somebody says lies there, when others have moved the books since 
   expect(await checkBooks(stockTake)(theirs)).toEqual({})
   check(theirs)
 
-  asked.says = [before + 3]
+  asked.says = before + 3
+  // What was counted again stays on the screen until it is stored.
+  Object.assign(backend.line, { fault: 'unsent', at: 'stockcheckmUpdate' })
+  expect([await checkBooks(stockTake)(mine), asked.closes]).toEqual([undefined, false])
+  Object.assign(backend.line, { fault: undefined })
   expect(await checkBooks(stockTake)(mine)).toMatchObject({ stockcheckdList: [{ stockqty: before + 3, qty: 0 }] })
-  expect(asked.moved).toEqual([[before, before + 3, before + 3]])
+  expect(asked.shown).toContain(`账面 ${before} → ${before + 3}　盘得 ${before + 3}`)
   check(mine)
   expect(shelf().stockqty).toBe(before + 3)
 })
@@ -70,10 +70,11 @@ it('refuses more than the books of the cloud warehouse say by now', async () => 
     backend.ask('stockcheckmSave1', { iscloudware: 1, locationcode: 'Y01', stockcheckdList: [{ ...row, actualqty }] }),
   )
   backend.ask('stockCheckAudit1', theirs)
-  asked.says = [1]
+  asked.says = 3
+  expect([await checkBooks(cloudCount, inCloud)(mine), asked.closes]).toEqual([undefined, false])
+  expect(document.querySelector('.van-toast')?.textContent).toContain('不能大于库存数')
+  asked.says = 1
   expect(await checkBooks(cloudCount, inCloud)(mine)).toMatchObject({ stockcheckdList: [{ stockqty: 2, qty: -1 }] })
-  expect(asked.moved).toEqual([[was, 2, was - 1]])
-  expect([asked.refusal([3]), asked.refusal([2])]).toEqual([expect.stringContaining('不能大于库存数'), ''])
 })
 
 async function open(query = {}, kept?: object) {
