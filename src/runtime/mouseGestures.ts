@@ -12,7 +12,8 @@ const reach = 5
 
 /** Two clicks mark a number that stands on a card: the first opens nothing until it is clear that no second follows. */
 const doubleClick = 250
-const isNumber = (place: Element) => !place.closest('button, a') && /^(?=.*\d{4})[\w\s.-]+$/.test(place.textContent)
+const isNumber = (place: Element) =>
+  !place.closest('button, a, [role="option"]') && /^(?=.*\d{4})[\w\s.-]+$/.test(place.textContent)
 
 /** A row whose end lies beyond the edge. */
 function stripAt(target: Element) {
