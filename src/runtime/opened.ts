@@ -63,10 +63,10 @@ export async function takeOver() {
 
 /** A picture on its way is asked about, too, but nothing of it can be kept. */
 const keeperOn = (page: Page) => typedOn(page).find(({ keeps, inBox }) => keeps && !inBox)
-const keptInBox = (page: Page) =>
-  typedOn(page)
-    .find(({ inBox }) => inBox)
-    ?.keeps?.()
+function keptInBoxes(page: Page) {
+  const boxes = typedOn(page).filter(({ inBox }) => inBox)
+  return boxes.length ? Object.assign({}, ...boxes.map(({ keeps }) => keeps?.())) : undefined
+}
 
 /** What came back waits beside its page until that has read its record: without a network it may be left before. */
 function release() {
@@ -82,7 +82,7 @@ function leave(): Left[] {
     const serves = [...page.hooks.typed].some(({ serves }) => serves)
     if (!serves) opener = page
     const typed = page.restored ?? keeperOn(page)?.keeps?.()
-    const boxed = keptInBox(page)
+    const boxed = keptInBoxes(page)
     if (!opener || (opener === stack[0] && !(typed || boxed || opener.above))) continue
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed

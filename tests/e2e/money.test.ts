@@ -35,6 +35,20 @@ test('a customer pays a part of all bills, once, though the answer gets lost', a
   await expect.poll(() => accounts.locator('input:visible').inputValue(), patience).toBe('K00001')
 })
 
+test('bills that were ticked one by one are so after a reload, and asked about before they are left', async () => {
+  const bills = 'pages/collection/list'
+  const { page, at, back } = await openApp({ user: 'admin', route: `${bills}?customercode=K00001&con=001` })
+  const ticks = at(bills).getByRole('checkbox')
+  for (const place of [0, 1, 2, 4]) await ticks.nth(place).tap()
+  const sum = at(bills).locator('.sum')
+  const before = await sum.innerText()
+  await page.reload()
+  await sum.getByText(before.split('\n')[0]!).waitFor()
+  await back()
+  await page.getByText('继续编辑').tap()
+  expect(await sum.innerText()).toBe(before)
+})
+
 test('an expense in a new category is checked, paid out, and taken back', async () => {
   const editorPath = 'pages/capacity/otheRexpend/otheRexpend'
   const { page, at, back } = await openApp({ user: 'admin', route: editorPath })
