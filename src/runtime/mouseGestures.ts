@@ -12,8 +12,12 @@ const reach = 5
 
 /** Two clicks mark a number that stands on a card: the first opens nothing until it is clear that no second follows. */
 const doubleClick = 250
-const isNumber = (place: Element) =>
-  !place.closest('button, a, [role="option"]') && /^(?=.*\d{4})[\w\s.-]+$/.test(place.textContent)
+function isOnNumber({ target, clientX, clientY }: MouseEvent) {
+  if ((target as Element).closest('button, a, [role="option"]')) return false
+  const { startContainer, startOffset: at = 0 } = document.caretRangeFromPoint?.(clientX, clientY) ?? {}
+  const numbers = startContainer?.nodeValue?.matchAll(/[\w.-]*\d{4}[\w.-]*/g) ?? []
+  return [...numbers].some(({ index, 0: number }) => index <= at && at <= index + number.length)
+}
 
 /** A row whose end lies beyond the edge. */
 function stripAt(target: Element) {
@@ -104,7 +108,7 @@ export function followGestures() {
     clearTimeout(opening)
     const target = event.target as HTMLElement
     const isDragged = isMoved && (finger || strip || getSelection()?.isCollapsed === false)
-    if (!isDragged && !isNumber(target)) return
+    if (!isDragged && !isOnNumber(event)) return
     event.preventDefault()
     event.stopImmediatePropagation()
     if (!isDragged && event.detail === 1) opening = setTimeout(() => target.click(), doubleClick)
