@@ -4,7 +4,7 @@ import { ref } from 'vue'
  * A hurried thumb taps twice, and a page, a sheet or another button may have come under it since the first tap:
  * - Taps in one place are one gesture until the thumb has rested.
  * - A gesture books, deletes and sends nothing but what it began on.
- * - What has just come is neither chosen from nor closed by it.
+ * - What has just come is neither chosen from nor switched, opened or closed by it.
  * - What has come under the thumb takes no tap at all before it could be seen.
  *
  * Scrolling, typing and taps elsewhere go on.
@@ -16,8 +16,8 @@ const rest = 800
 const doubleTap = 450
 /** What came less than that before a tap wasn't seen. */
 const sight = 300
-/** What a sheet is answered or closed with. */
-const answers = '[role="option"], [aria-label="关闭"]'
+/** Who is on the way back through several pages taps quickly, and chooses nothing. */
+const wayBack = '[aria-label="返回"]'
 /** How far the thumb strays between two taps. */
 const reach = 40
 
@@ -54,8 +54,6 @@ export function buttonChanged() {
 export function screenChanged(isUncovered = false) {
   buttonChanged()
   if (!isUncovered) gesture = { ...gesture, isMeant: false }
-  // What lies below a choice was seen before: the next tap begins anew.
-  else if (tap === 'meant') gesture = { ...gesture, target: null }
   if (changed - gesture.at < doubleTap) return
   isCovered.value = true
   clearTimeout(timer)
@@ -118,7 +116,7 @@ function count(event: MouseEvent) {
   gesture = { ...gesture, ...aimed, isMeant: Boolean(isMeant && isSame) }
   tap = gesture.isMeant ? 'meant' : 'hasty'
   setTimeout(trustTap)
-  if (tap === 'hasty' && aimed.counted - changed < rest && aimed.target.matches(answers)) swallow(event)
+  if (tap === 'hasty' && aimed.counted - changed < rest && !aimed.target.matches(wayBack)) swallow(event)
 }
 
 function swallow(event: MouseEvent) {
