@@ -32,7 +32,6 @@ export function useParameters() {
   }
   async function load() {
     state.value = 'loading'
-    changes.clear()
     state.value = (await read()) ? 'ready' : 'failed'
   }
 

@@ -87,7 +87,7 @@ function leave(): Left[] {
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
     if (!serves) one.chosen = page.chosen
-    if (typed || boxed) one.sent = { ...one.sent, ...page.sent }
+    one.sent = { ...one.sent, ...page.sent }
     if (page.phones.length) one.phones = [...(one.phones ?? []), ...page.phones]
     const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
     if (Object.keys(added).length) one.above = { ...one.above, ...added }

@@ -1,15 +1,15 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { is } from '@/common/text'
 import type { Field } from '@/components/form/rows'
 import { type Book, readBook } from '@/lists/book'
-import { openPage } from '@/runtime/pages'
+import { openPage, useChosen } from '@/runtime/pages'
 import type { Delivery } from './addressBook'
 
 type AddressPage = 'pages/goods/address' | 'pages/mallMenu/address'
 
 /** Where an order goes: the usual address, until another is chosen from the book. */
 export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, page: AddressPage) {
-  const address = shallowRef<A>()
+  const address = useChosen<A | undefined>('address', undefined)
   const isUsual = (one?: A) => is(one?.[usual], 1)
   return {
     address,

@@ -18,6 +18,7 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   await page.getByText('加入成功！').waitFor()
   await at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
   await at(cart).getByRole('checkbox', { name: '全选' }).tap()
+  await page.reload()
   // Whoever goes on at once waits for the quantity to be stored.
   await standin({ delay: 600 })
   await at(cart).getByRole('button', { name: '增加' }).tap()
@@ -46,6 +47,10 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   await form.getByRole('button', { name: '提交' }).tap()
   await at('pages/goods/address').getByText('永泰汽配城A区12号').tap()
   await expect.poll(() => at(checkout).locator('.sum .amount').textContent(), patience).toBe(total)
+  await at(checkout).getByText('线下支付').tap()
+  await page.reload()
+  await at(checkout).getByRole('radio', { name: '线下支付', checked: true }).waitFor()
+  await at(checkout).getByText('线上支付').tap()
 
   // The answer to the order is lost: it is found, and paid once.
   await standin({ calls: { procureOrderssave: { fault: 'drop', times: 1 } } })
