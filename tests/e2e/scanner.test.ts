@@ -62,11 +62,14 @@ test('a scan into a text with formats leaves the text as it was', async () => {
   await expect.poll(() => text.innerText(), patience).toBe('正品保证')
 })
 
-test('a scan at home is looked for, and one that a page has no use for is told', async () => {
+test('a scan at home or in a list is looked for, and one that a page has no use for is told', async () => {
   const { page, at } = await openApp({ user: 'admin' })
   await at('pages/index/index').getByText('扫一扫').waitFor()
   await scan(page, 'HC00001')
   await at('pages/search/search').getByText('HC00001').first().waitFor()
+  await openRoute(page, 'pages/outbound/list/list')
+  await scan(page, 'HC00001')
+  await at('pages/outbound/list/list').getByText('没有找到“HC00001”').waitFor()
   await openRoute(page, 'pages/index/allFunction/allFunction')
   await scan(page, 'HC00002')
   await page.getByText('“HC00002”没有用到').waitFor()

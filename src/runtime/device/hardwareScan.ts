@@ -23,7 +23,10 @@ interface Listener {
 }
 const listeners: Listener[] = []
 
-/** Hears scans while the page is on top and no question lies above it. Sheets don't keep them away. */
+/**
+ * Hears scans while the page is on top and no question lies above it. Sheets don't keep them away. What a page hears
+ * itself doesn't reach its parts.
+ */
 export function onHardwareScan(heard: Listener['heard'], listens = () => true) {
   const listener = { page: usePage(), heard, listens }
   listeners.push(listener)
@@ -81,7 +84,7 @@ function tellWaiting() {
       return setTimeout(tellWaiting, beat)
     }
     const page = topPage.value
-    const listener = listeners.filter((one) => one.page === page && one.listens()).pop()
+    const listener = listeners.find((one) => one.page === page && one.listens())
     const isFree = !isAsking()
     // It waits for the answer when the scan before has led to the question.
     if (isFree ? !listener && isNew(page) : sought.size) return setTimeout(tellWaiting, beat)
