@@ -12,6 +12,9 @@ export function toast(message: string, duration = 2000) {
   showToast({ message, duration: duration + (++toasts % 2), wordBreak: 'break-word' })
   nextTick().then(announce)
 }
+/** What it still says. */
+export const toasted = () =>
+  document.querySelector('.van-toast:not([style*="display: none"]) .van-toast__text')?.textContent ?? ''
 /** The kit calls a toast a dialog, which nobody would be told of, and has keys stop at it. */
 function announce() {
   for (const box of document.querySelectorAll('.van-toast')) {

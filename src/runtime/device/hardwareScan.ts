@@ -1,5 +1,5 @@
 import { nextTick, onScopeDispose } from 'vue'
-import { toast } from '../feedback'
+import { toast, toasted } from '../feedback'
 import { onLeaving } from '../keyboard'
 import { isAsking } from '../layers'
 import { hasMouse } from '../mouse'
@@ -154,7 +154,8 @@ let isEntering = false
 async function enter({ typed, key }: Figure) {
   const field = document.activeElement
   if (isRefused || !isText(field) || !field.matches(figures)) {
-    if (typed) toast(`“${typed}”没有填入，请核对`)
+    // Why may still stand there.
+    if (typed) toast([toasted(), `“${typed}”没有填入，请核对`].join('\n').trim())
     return alarm()
   }
   if (typed) write(field, typed)
