@@ -6,9 +6,10 @@ import { is } from '@/common/text'
 import type { Field } from '@/components/form/rows'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
+import type { RoutePath } from '@/routes'
 import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
-import { onPageShow, usePage } from '@/runtime/pages'
+import { onPageShow, usePage, useReopening } from '@/runtime/pages'
 import { mayAct } from '@/runtime/taps'
 import { latestIn, type Seen } from './latest'
 import { type Step, takeStep } from './steps'
@@ -297,6 +298,18 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   return {
     state,
     isOpen,
+    /** Opens the page again on which rows were being chosen for it. One that can't be changed any more takes none. */
+    reopens(path: RoutePath | undefined, choose: () => unknown) {
+      useReopening(
+        path,
+        () => state.value === 'ready',
+        () => {
+          if (isOpen.value) return choose()
+          delete page.above![path!]
+          toast('单据已被处理，您的修改没有保存', 4000)
+        },
+      )
+    },
     isChanged,
     /** The finger goes down on a button: what is stored is asked for already. */
     peek: () => held()[key] && peek(),

@@ -12,7 +12,7 @@ import { isSame } from '@/lists/versions'
 import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
 import { toast } from '@/runtime/feedback'
-import { openPage, usePage, useReopening } from '@/runtime/pages'
+import { openPage, usePage } from '@/runtime/pages'
 import { enteredOn, type MoneyDocument, mayEnter, totalOf } from './document'
 
 /** A money document on the page where it is entered. `checked` goes on with it. */
@@ -104,7 +104,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (bill: MoneyBill
       { i: bill.value.detailsList, comno: bill.value.comno },
       { backData: ({ selectedList }: { selectedList: MoneyLine[] }) => change({ detailsList: selectedList }) },
     )
-  useReopening(document.pages.lines, () => state.value === 'ready', editLines)
+  draft.reopens(document.pages.lines, editLines)
 
   return {
     document,
