@@ -74,3 +74,13 @@ test('a scan at home or in a list is looked for, and one that a page has no use 
   await scan(page, 'HC00002')
   await page.getByText('“HC00002”没有用到').waitFor()
 })
+
+test('a scan above a form leaves the list below as it was', async () => {
+  const route = 'pages/wmsshouhuochayi/wmsshouhuochayi'
+  const { page, at } = await openApp({ user: 'foreman', route })
+  await at(route).getByRole('button', { name: '确认差异' }).first().tap()
+  await page.getByPlaceholder('请选择仓位').waitFor()
+  await scan(page, 'B-04')
+  await page.getByText('“B-04”没有用到').waitFor()
+  expect(await at(route).getByRole('searchbox').inputValue()).toBe('')
+})
