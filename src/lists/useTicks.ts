@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { askLeave } from '@/components/askAct'
 import { onTyped, usePage } from '@/runtime/pages'
 import type { PagedList } from './usePagedList'
@@ -7,7 +7,8 @@ import type { PagedList } from './usePagedList'
 const several = 4
 
 /** The rows of a list that are ticked, which need a `rowKey`. Many taps are work: they are asked about, and come back with the page. */
-export function useTicks<R extends object>({ rows, rowKey }: PagedList<R>, fits: (row: R) => boolean = () => true) {
+export function useTicks<R extends object>(list: PagedList<R>, fits: (row: R) => boolean = () => true) {
+  const { rows, rowKey, answered, hasMore } = list
   const { above } = usePage()
   const left = above?.ticked as { keys: unknown[] } | undefined
   delete above?.ticked
@@ -16,6 +17,14 @@ export function useTicks<R extends object>({ rows, rowKey }: PagedList<R>, fits:
   const isTicked = (row: R) => keys.value.has(rowKey!(row))
   const ticked = computed(() => tickable.value.filter(isTicked))
   const areAll = computed(() => ticked.value.length > 0 && ticked.value.length === tickable.value.length)
+  /** What is no longer there is done, here or by a colleague. A search only hides it. */
+  let whole: string | undefined
+  watch(rows, () => {
+    if (!answered.value || hasMore.value) return
+    const question = JSON.stringify(list.question())
+    whole ??= question
+    if (question === whole) keys.value = new Set(ticked.value.map(rowKey!))
+  })
   onTyped({
     inBox: true,
     isChanged: () => keys.value.size >= several && !areAll.value,
