@@ -101,17 +101,27 @@ export function followGestures() {
   for (const type of ['dragstart', 'selectstart'] as const)
     addEventListener(type, (event) => start && (finger || strip) && event.preventDefault())
 
+  let opening: HTMLElement | undefined
+  let timer: ReturnType<typeof setTimeout>
+  function open() {
+    clearTimeout(timer)
+    const target = opening
+    opening = undefined
+    target?.click()
+  }
   /** What was dragged, or marked to be copied, isn't opened. */
-  let opening: ReturnType<typeof setTimeout>
   const hold = (event: MouseEvent) => {
     if (!event.detail) return
-    clearTimeout(opening)
-    const target = event.target as HTMLElement
+    if (event.detail > 1) opening = undefined
+    // Another click elsewhere comes after the first.
+    open()
     const isDragged = isMoved && (finger || strip || getSelection()?.isCollapsed === false)
     if (!isDragged && !isOnNumber(event)) return
     event.preventDefault()
     event.stopImmediatePropagation()
-    if (!isDragged && event.detail === 1) opening = setTimeout(() => target.click(), doubleClick)
+    if (isDragged || event.detail > 1) return
+    opening = event.target as HTMLElement
+    timer = setTimeout(open, doubleClick)
   }
   addEventListener('click', hold, true)
 
