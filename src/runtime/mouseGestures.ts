@@ -12,11 +12,15 @@ const reach = 5
 
 /** Two clicks mark a number that stands on a card: the first opens nothing until it is clear that no second follows. */
 const doubleClick = 250
-function isOnNumber({ target, clientX, clientY }: MouseEvent) {
-  if ((target as Element).closest('button, a, [role="option"]')) return false
-  const { startContainer, startOffset: at = 0 } = document.caretRangeFromPoint?.(clientX, clientY) ?? {}
-  const numbers = startContainer?.nodeValue?.matchAll(/[\w.-]*\d{4}[\w.-]*/g) ?? []
-  return [...numbers].some(({ index, 0: number }) => index <= at && at <= index + number.length)
+function numberAt({ target, clientX, clientY }: MouseEvent) {
+  if ((target as Element).closest('button, a, [role="option"]')) return undefined
+  const { startContainer: text, startOffset: at = 0 } = document.caretRangeFromPoint?.(clientX, clientY) ?? {}
+  for (const { index: start, 0: number } of text?.nodeValue?.matchAll(/[\w.-]*\d{4}[\w.-]*/g) ?? []) {
+    const end = start + number.length
+    // All of it, whereas browsers stop at a hyphen.
+    if (start <= at && at <= end) return { mark: () => getSelection()?.setBaseAndExtent(text!, start, text!, end) }
+  }
+  return undefined
 }
 
 /** A row whose end lies beyond the edge. */
@@ -116,10 +120,12 @@ export function followGestures() {
     // Another click elsewhere comes after the first.
     open()
     const isDragged = isMoved && (finger || strip || getSelection()?.isCollapsed === false)
-    if (!isDragged && !isOnNumber(event)) return
+    const number = isDragged ? undefined : numberAt(event)
+    if (!isDragged && !number) return
     event.preventDefault()
     event.stopImmediatePropagation()
-    if (isDragged || event.detail > 1) return
+    if (event.detail === 2) number?.mark()
+    if (!number || event.detail > 1) return
     opening = event.target as HTMLElement
     timer = setTimeout(open, doubleClick)
   }
