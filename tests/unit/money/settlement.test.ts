@@ -137,6 +137,7 @@ test('nothing is paid while the bills can’t be read, and it can be tried again
 test('two who enter the same payment pay it once, and what the second typed stays', async () => {
   const [settlement, other] = [await open(), await open()]
   settlement.typeTotal('100')
+  const kept = JSON.parse(JSON.stringify(settlement.keeps()))
   other.typeTotal('100')
   expect(await other.settle()).toBe(true)
   expect(await settlement.settle()).toBe(false)
@@ -145,6 +146,8 @@ test('two who enter the same payment pay it once, and what the second typed stay
   expect(settlement.form.total).toBe('100')
   expect(settlement.totalError()).toBe('现在的欠款是¥20.00')
   expect(settlement.refusal()).not.toBe('')
+  const loadedAgain = await open(kept)
+  expect([loadedAgain.form.total, loadedAgain.totalError()]).toEqual(['100', '现在的欠款是¥20.00'])
   settlement.typeTotal('20')
   expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
 })
