@@ -18,6 +18,8 @@ const doubleTap = 450
 const sight = 300
 /** Who is on the way back through several pages taps quickly, and chooses nothing. */
 const wayBack = '[aria-label="返回"]'
+/** It neither is chosen nor switches anything. */
+const plain = 'button:not([role])'
 /** How far the thumb strays between two taps. */
 const reach = 40
 
@@ -33,6 +35,8 @@ const none = {
   y: 0,
   target: null as Element | null,
   name: '',
+  /** The sheet that it was a button of. */
+  sheet: null as Element | null,
   /** What it began on is still there. */
   isMeant: true,
 }
@@ -83,7 +87,7 @@ function aim(event: MouseEvent) {
   const target = (event.target as Element).closest('button') ?? (event.target as Element)
   // At work a button may have no name.
   const name = target.textContent || (target === gesture.target ? gesture.name : '')
-  return { x, y, counted, target, name }
+  return { x, y, counted, target, name, sheet: target.matches(plain) ? target.closest('.van-popup') : null }
 }
 
 /** The thumb comes down, maybe on a button that takes no tap just now. */
@@ -110,13 +114,15 @@ function isStray({ timeStamp }: MouseEvent) {
 }
 
 function count(event: MouseEvent) {
-  const { target, name, isMeant } = gesture
+  const { target, name, sheet, isMeant } = gesture
   const aimed = aim(event)
+  // Whoever closes a sheet by its button knows which one lies below, and often goes on with that.
+  const isKnown = sheet && isMeant && !sheet.contains(aimed.target) && aimed.target.matches(plain)
   const isSame = !target || (aimed.target === target ? aimed.name === name : isOne(target, aimed.target))
   gesture = { ...gesture, ...aimed, isMeant: Boolean(isMeant && isSame) }
   tap = gesture.isMeant ? 'meant' : 'hasty'
   setTimeout(trustTap)
-  if (tap === 'hasty' && aimed.counted - changed < rest && !aimed.target.matches(wayBack)) swallow(event)
+  if (tap === 'hasty' && aimed.counted - changed < rest && !isKnown && !aimed.target.matches(wayBack)) swallow(event)
 }
 
 function swallow(event: MouseEvent) {

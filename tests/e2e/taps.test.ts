@@ -74,6 +74,15 @@ test('a hurried second tap opens nothing that has just come, a calm one does', a
   expect(await told()).toEqual(['closes', 'looks', 'looks'])
 })
 
+test('who closes a sheet by its button may go on at once with the one that lay below', async () => {
+  const { stopTime, tapAfter, told } = await openTaps('confirms')
+  await stopTime()
+  for (const pause of [500, 200]) await tapAfter(pause)
+  expect(await told()).toEqual(['confirms'])
+  await tapAfter(460)
+  expect(await told()).toEqual(['confirms', 'confirms'])
+})
+
 test('a hurried second tap beside a sheet leaves it open, a calm one closes it', async () => {
   const { page, top, stopTime, tapAfter } = await openTaps('slides')
   await stopTime()
