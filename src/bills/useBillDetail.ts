@@ -7,7 +7,7 @@ import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { offeredSteps, takeStep } from '@/lists/steps'
 import { useCopy } from '@/lists/useCopy'
 import { usePeek } from '@/lists/usePeek'
-import { partsOf } from '@/lists/versions'
+import { changes, isStored, partsOf } from '@/lists/versions'
 import type { Bill } from '@/records/bills'
 import { toast } from '@/runtime/feedback'
 import { onPullDown, openPage } from '@/runtime/pages'
@@ -40,7 +40,10 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     copy.show(withPictures(stored))
     state.value = 'ready'
     const left = restored()
-    if (left && String(left.typed.approval) === String(stored.approval)) copy.goOn(left.basis, left.typed)
+    if (!left) return
+    if (String(left.typed.approval) === String(stored.approval)) copy.goOn(left.basis, left.typed)
+    // It may have been sent with the step that was taken.
+    else if (!isStored(changes(left.basis.read, left.typed), stored)) toast('单据已被处理，您的修改没有保存', 4000)
   }
 
   const life = useDocument(document, () => bill.value ?? life.key, load)

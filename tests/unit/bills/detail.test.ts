@@ -99,10 +99,19 @@ it('keeps a remark on top of what a colleague has changed when it reads the bill
   expect(detail.bill.value).toMatchObject({ remarks: '小心轻放', carryname: '顺达物流' })
 })
 
-it('has what was typed when the app was loaded again', () => {
+it('has what was typed when the app was loaded again, or says that it is lost', async () => {
   Object.assign(open().bill.value!, { remarks: '小心轻放' })
   const kept = JSON.parse(JSON.stringify(typedOn(topPage.value!)[0]?.keeps?.()))
   expect(open(kept).bill.value).toMatchObject({ approval: 1, remarks: '小心轻放' })
+  // A colleague has settled it, or the step did that took the remark along.
+  async function told() {
+    await flushPromises()
+    return document.querySelector('.van-toast')?.textContent ?? ''
+  }
+  open(kept, { i: { poutcode: 'CK7', approval: 2, remarks: '小心轻放', outdList: [] } })
+  expect(await told()).not.toContain('没有保存')
+  open(kept, { i: { poutcode: 'CK7', approval: 2, outdList: [] } })
+  expect(await told()).toContain('没有保存')
 })
 
 it('lets nobody type what they may not save', () => {
