@@ -10,19 +10,6 @@ const swiped = '.van-swipe, .van-picker-column, .van-slider__button, [data-drags
 /** A hand shakes a little while it clicks. */
 const reach = 5
 
-/** Two clicks mark a number that stands on a card: the first opens nothing until it is clear that no second follows. */
-const doubleClick = 250
-function numberAt({ target, clientX, clientY }: MouseEvent) {
-  if ((target as Element).closest('button, a, [role="option"]')) return undefined
-  const { startContainer: text, startOffset: at = 0 } = document.caretRangeFromPoint?.(clientX, clientY) ?? {}
-  for (const { index: start, 0: number } of text?.nodeValue?.matchAll(/[\w.-]*\d{4}[\w.-]*/g) ?? []) {
-    const end = start + number.length
-    // All of it, whereas browsers stop at a hyphen.
-    if (start <= at && at <= end) return { mark: () => getSelection()?.setBaseAndExtent(text!, start, text!, end) }
-  }
-  return undefined
-}
-
 /** A row whose end lies beyond the edge. */
 function stripAt(target: Element) {
   for (let place: Element | null = target; place && !place.matches('.page-scroll'); place = place.parentElement)
@@ -105,31 +92,13 @@ export function followGestures() {
   for (const type of ['dragstart', 'selectstart'] as const)
     addEventListener(type, (event) => start && (finger || strip) && event.preventDefault())
 
-  let opening: HTMLElement | undefined
-  let timer: ReturnType<typeof setTimeout>
-  function open() {
-    clearTimeout(timer)
-    const target = opening
-    opening = undefined
-    target?.click()
-  }
   /** What was dragged, or marked to be copied, isn't opened. */
-  const hold = (event: MouseEvent) => {
-    if (!event.detail) return
-    if (event.detail > 1) opening = undefined
-    // Another click elsewhere comes after the first.
-    open()
-    const isDragged = isMoved && (finger || strip || getSelection()?.isCollapsed === false)
-    const number = isDragged ? undefined : numberAt(event)
-    if (!isDragged && !number) return
+  const swallow = (event: MouseEvent) => {
+    if (!isMoved || !event.detail || !(finger || strip || getSelection()?.isCollapsed === false)) return
     event.preventDefault()
     event.stopImmediatePropagation()
-    if (event.detail === 2) number?.mark()
-    if (!number || event.detail > 1) return
-    opening = event.target as HTMLElement
-    timer = setTimeout(open, doubleClick)
   }
-  addEventListener('click', hold, true)
+  addEventListener('click', swallow, true)
 
   addEventListener('keydown', ({ key, target }) => {
     const way = { ArrowLeft: -1, ArrowRight: 1 }[key]

@@ -8,6 +8,7 @@ import { readCode } from '@/components/readCode'
 import { changes } from '@/lists/versions'
 import type { Line, LineField } from '@/records/goods'
 import type { Bin, Unit, Warehouse } from '@/records/stock'
+import { alarm } from '@/runtime/device/sound'
 import { toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
 import { type BillSettings, countOf, isFigure, type LineKind, type LineRow, lineRefusal, stepped } from './line'
@@ -116,9 +117,10 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   async function scan(code: string) {
     const edited = line.value
     const known = edited && (await kind().scans?.(edited, code, places))
-    if (!known || line.value !== edited) return
+    if (!known) return alarm()
+    if (line.value !== edited) return undefined
     isTouched.value = true
-    Object.assign(edited, known)
+    return Object.assign(edited, known)
   }
 
   return {

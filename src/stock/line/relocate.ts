@@ -5,7 +5,6 @@ import { num, sum } from '@/common/figures'
 import { isCalled } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Bin } from '@/records/stock'
-import { alarm } from '@/runtime/device/sound'
 import { toast } from '@/runtime/feedback'
 import { moveLine, movePick, staysRefusal } from './move'
 
@@ -17,10 +16,7 @@ async function findBin({ locationcode }: Line, bin: string) {
   const bins = await everyRow('binPage1', { locationcode, bin }, { until: isMeant })
   const found = bins?.find(isMeant)
   if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
-  if (bins) {
-    alarm()
-    toast(`${bin}未找到该仓位！`)
-  }
+  if (bins) toast(`${bin}未找到该仓位！`)
   return undefined
 }
 
