@@ -91,8 +91,9 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     if (!kept) return false
     payment.goOn(kept.sent)
     if (await isPaid(stored.bills)) return tellPaid()
-    // An earlier version kept no bills.
     if (kept.bills) putBack(kept, stored)
+    // An earlier version kept none.
+    else correct('应用已更新，请重新填写金额')
     return false
   }
   function putBack(kept: TypedPayment, stored: Stored) {
