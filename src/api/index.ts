@@ -64,7 +64,7 @@ export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-'
 export async function attempt<Data = unknown, Name extends CallName = CallName>(
   name: Name,
   params?: Asks<Name>,
-  { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about'> = {},
+  { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about' | 'unmasked'> = {},
 ) {
   let isLost = false
   await keepWork()

@@ -85,12 +85,16 @@ export function useTaskLines<T extends object>(
     return true
   }
 
-  async function send(operation: CallName, ids: string[]) {
+  async function send(operation: CallName, ids: string[], unmasked: boolean) {
     const sent = ids.map((id) => edits.value[id]!.now)
     for (const now of sent) edits.value[now.id!]!.sent = JSON.stringify(now)
     keep()
     const whole = sent.map((now) => ({ ...stored.value.find(({ id }) => id === now.id)!, ...now }))
-    const { reply, isLost } = await attempt(operation, config.sends(task(), whole), { from: page, about: number })
+    const { reply, isLost } = await attempt(operation, config.sends(task(), whole), {
+      from: page,
+      about: number,
+      unmasked,
+    })
     // It may have been done all the same.
     if (isLost) return (await look()) && !ids.some((id) => edits.value[id])
     if (!reply) {
@@ -118,7 +122,7 @@ export function useTaskLines<T extends object>(
     return true
   }
   /** Only what was changed here goes out, after a look at what colleagues did; a single line, where it can go alone. */
-  async function saveNow(line?: TaskLine) {
+  async function saveNow(unmasked: boolean, line?: TaskLine) {
     const { all, one } = config.saves
     const ids = () => Object.keys(edits.value).filter((id) => !line || !one || id === String(line.id))
     if (!ids().length) return true
@@ -129,7 +133,7 @@ export function useTaskLines<T extends object>(
     }
     const alone = one && (line || !all) ? one : undefined
     for (const some of alone ? ids().map((id) => [id]) : [ids()])
-      if (some.length && !(await send((alone ?? all)!, some))) return false
+      if (some.length && !(await send((alone ?? all)!, some, unmasked))) return false
     changed({ [life.key]: number, [config.counted]: sum(stored.value, (line) => num(line[tally.done])) })
     return true
   }
@@ -145,7 +149,9 @@ export function useTaskLines<T extends object>(
     /** Its count was refused, and isn't done. */
     isRefused: ({ id }: TaskLine) => Boolean(edits.value[id]?.isRefused),
     refresh: () => run(look),
-    save: (line?: TaskLine) => run(() => saveNow(line)),
+    save: () => run(() => saveNow(false)),
+    /** The same while somebody counts on. */
+    saveAside: (line?: TaskLine) => run(() => saveNow(true, line)),
     /** Keeps what was changed on a line since it was as `before`. If it is gone meanwhile, the next save tells. */
     put(line: TaskLine, before: TaskLine) {
       const known = edits.value[line.id] ?? { before: said(before) }

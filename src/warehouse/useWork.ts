@@ -49,7 +49,7 @@ export function useWork<T extends object>(
 
   const shown = useShownRecord(life.kind, life.key, () => task.value?.[life.key], refresh)
   const work = useTaskLines(config, () => task.value, shown.changed, findMoved)
-  const { lines, written, unsaved, isRefused, save } = work
+  const { lines, written, unsaved, isRefused, save, saveAside } = work
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   async function load() {
     state.value = 'loading'
@@ -93,13 +93,13 @@ export function useWork<T extends object>(
     pair.value = unpaired
     show()
     // Nobody waits for it. What could not be saved stays here, and goes out with the next.
-    store(line)
+    store(saveAside(line))
   }
-  async function store(line?: TaskLine) {
-    if (await save(line)) toast('修改成功！')
+  async function store(isSaved: Promise<boolean>) {
+    if (await isSaved) toast('修改成功！')
     else show()
   }
-  const [onSave, isSaving] = useAction(() => store())
+  const [onSave, isSaving] = useAction(() => store(save()))
   /** While the scanner rests. */
   let soon: ReturnType<typeof setTimeout> | undefined
   function saveSoon() {
@@ -109,7 +109,7 @@ export function useWork<T extends object>(
   function saveRest() {
     clearTimeout(soon)
     soon = undefined
-    if (!isBusy.value) save()
+    if (!isBusy.value) saveAside()
   }
   onPageHide(() => soon && saveRest())
 
