@@ -94,8 +94,9 @@ function leave(): Left[] {
     left.set(opener, one)
   }
   const all = [...left.values()]
-  const worked = all.filter(isWorked)
-  return worked.length ? worked : all
+  // A page that has sent something without an answer knows how to ask what became of it.
+  const isUnanswered = ({ sent = {} }: Left) => Object.values(sent).some(Boolean)
+  return all.some(isWorked) ? all.filter((one) => isWorked(one) || isUnanswered(one)) : all
 }
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
@@ -179,8 +180,8 @@ const moment = 10 * 60_000
 
 /** Opens again the pages on which somebody has worked. */
 export function reopenWork() {
-  for (const { pages } of (storage.get('opened') ?? []).filter(isMine))
-    for (const left of (pages.map(unpack) as Left[]).filter(isWorked)) comeBack(left)
+  for (const { pages, isWork } of (storage.get('opened') ?? []).filter(isMine))
+    if (isWork) for (const left of pages) comeBack(unpack(left) as Left)
 }
 const comeBack = ({ url, query, typed, above, chosen = {}, sent = {}, phones = [] }: Left) =>
   reopenPage(url, { query, restored: typed, above, chosen, sent, phones })
