@@ -78,7 +78,9 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     opened = typed()
     state.value = 'ready'
   }
-  /** With what was typed before the app was loaded again. True when that was paid meanwhile. */
+  /** What was typed before the app was loaded again, until it is known what became of its payment. */
+  let left: TypedPayment | undefined
+  /** Puts that back. True when it was paid meanwhile. */
   async function load(restored?: () => TypedPayment | undefined) {
     state.value = 'loading'
     const stored = await read()
@@ -90,7 +92,10 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     const kept = restored?.()
     if (!kept) return false
     payment.goOn(kept.sent)
-    if (await isPaid(stored.bills)) return tellPaid()
+    left = kept
+    const isIn = await isPaid(stored.bills)
+    left = undefined
+    if (isIn) return tellPaid()
     if (kept.bills) putBack(kept, stored)
     // An earlier version kept none.
     else correct('应用已更新，请重新填写金额')
@@ -104,8 +109,8 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     isTotalTyped = kept.isTotalTyped
     isAsShown(stored)
   }
-  const keeps = () => ({ form, parts: parts.value, isTotalTyped, bills: bills.value, summary, sent: payment.waiting() })
-  type TypedPayment = ReturnType<typeof keeps>
+  const held = () => ({ form, parts: parts.value, isTotalTyped, bills: bills.value, summary, sent: payment.waiting() })
+  type TypedPayment = ReturnType<typeof held>
 
   // ---- what is typed ----
 
@@ -313,7 +318,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     settle,
     /** Within this time nobody has seen what was put right. */
     isJustCorrected: () => performance.now() - corrected < 600,
-    isChanged: () => state.value !== 'loading' && typed() !== opened,
-    keeps,
+    isChanged: () => Boolean(left) || (state.value !== 'loading' && typed() !== opened),
+    keeps: () => left ?? held(),
   }
 }

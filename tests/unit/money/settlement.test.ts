@@ -23,11 +23,14 @@ beforeEach(() => {
   for (const arrearamount of [100, 50, -30]) backend.ask('addReceivabled', { customercode, arrearamount })
 })
 
-async function open(kept?: ReturnType<Settlement['keeps']>) {
+function begin() {
   const ids = backend
     .ask('receivableManagementDetails', { customercode, size: 100 })
     .records.map(({ id }: Params) => id)
-  const settlement = useSettlement(receivable, customercode, ids.map(String), '001')
+  return useSettlement(receivable, customercode, ids.map(String), '001')
+}
+async function open(kept?: ReturnType<Settlement['keeps']>) {
+  const settlement = begin()
   const isPaid = await settlement.load(() => kept)
   settlement.form.method = { name: '现金', isarrear: 0, isotheracctype: 0 }
   return { ...settlement, isPaid }
@@ -68,7 +71,14 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(settlement.state.value).toBe('unsure')
   settlement.typeTotal('7')
   backend.line.fault = undefined
-  expect((await open(JSON.parse(JSON.stringify(settlement.keeps())))).isPaid).toBe(true)
+  const kept = JSON.parse(JSON.stringify(settlement.keeps()))
+  // The app may be loaded again while its user still looks whether it is in.
+  asked.mockReturnValueOnce(new Promise(() => {}))
+  const looking = begin()
+  looking.load(() => kept)
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled())
+  expect([looking.isChanged(), looking.keeps()]).toEqual([true, kept])
+  expect((await open(kept)).isPaid).toBe(true)
   expect(await settlement.lookAgain()).toBe(true)
 })
 
