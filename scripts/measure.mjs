@@ -63,6 +63,7 @@ export async function timeResponse(page, { event, act, shows = 'body' }) {
         let start = 0
         const begin = ({ timeStamp }) => {
           start = timeStamp
+          Object.assign(window, { hasBegun: true })
           requestAnimationFrame(look)
         }
         const look = () => {
@@ -72,11 +73,14 @@ export async function timeResponse(page, { event, act, shows = 'body' }) {
         }
         addEventListener(event, begin, { capture: true, once: true })
       })
-      Object.assign(window, { responseTime: time })
+      Object.assign(window, { responseTime: time, hasBegun: false })
     },
     [event, shows],
   )
   await act()
+  // A busy machine takes a tap for a long press, and no click follows.
+  const hasBegun = () => Reflect.get(window, 'hasBegun')
+  await page.waitForFunction(hasBegun, undefined, { polling: 100, timeout: 5000 }).catch(act)
   return page.evaluate(() => Reflect.get(window, 'responseTime'))
 }
 
