@@ -300,7 +300,6 @@ test('the next line is counted while a slow network still saves the one before',
   const lines = at('pages/wmsjianhuo/add').locator('article')
   const path = '**/orderPickingBatch'
   const answer = await hold(page, path)
-  await page.clock.install()
   await lines.first().tap()
   await page.getByLabel('拣货数').fill('1')
   const isSent = page.waitForRequest(path)
@@ -308,7 +307,8 @@ test('the next line is counted while a slow network still saves the one before',
   await isSent
   await lines.last().tap()
   await page.getByLabel('拣货数').waitFor()
-  await page.clock.runFor(1500)
+  // By now a mask would lie above it.
+  await page.waitForTimeout(1500)
   const { x, y, width, height } = (await page.locator('form').getByLabel('增加').first().boundingBox())!
   for (const _tap of [1, 2, 3]) await page.touchscreen.tap(x + width / 2, y + height / 2)
   expect(await page.getByLabel('拣货数').inputValue()).toBe('3')
