@@ -1,4 +1,5 @@
 import { $u, type CallName } from '@/api'
+import { keptFor } from '@/api/keptFor'
 import { once, type Unanswered } from '@/api/once'
 import type { Reply } from '@/api/request'
 import { $sys } from '@/common/sys'
@@ -48,7 +49,7 @@ export interface Step<R extends object> {
    */
   isDone?: (sent: object, before?: any, isJustSent?: true) => Promise<boolean | undefined>
   notes?: () => Promise<unknown>
-  /** What it is about, on a page that takes it with several records. */
+  /** What it is about, where it can be taken again on another road, or once the app is back. */
   subject?: string
   /** It has only worked when the answer holds what was made of it. */
   gives?: true
@@ -211,8 +212,9 @@ interface Note {
   record: object
   before?: unknown
 }
-/** What was sent and has no answer stays with the page, also when the app is loaded again. */
-function senderOf({ operation, subject }: Step<any>, page?: Pick<Page, 'sent'>, about: unknown = subject) {
+/** What was sent and has no answer is kept by what it is about, or stays with the page. */
+function senderOf({ operation, subject }: Step<any>, page?: Pick<Page, 'sent'>, about?: unknown) {
+  if (subject) return once(keptFor<object, Note>(operation, subject))
   const sent = page?.sent ?? {}
   const key = [operation, about].join(' ')
   return once<object, Note>({

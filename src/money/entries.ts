@@ -92,7 +92,9 @@ export function entryKinds(account: Account): EntryKind[] {
       notes: async () => before,
       async isDone(sent, before, isJustSent) {
         const now = await read()
-        return now && (isIn(now, sent as Entry, before, isJustSent) ?? askWhether('保存'))
+        const entry = sent as Entry
+        const amount = entry.arrearamount ?? entry[balance]
+        return now && (isIn(now, entry, before, isJustSent) ?? askWhether('保存', amount))
       },
       changes: kind,
       done: '保存成功',

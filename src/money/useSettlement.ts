@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { $u, inShop } from '@/api'
+import { keptFor } from '@/api/keptFor'
 import { once } from '@/api/once'
 import { num, sum } from '@/common/figures'
 import { cents, inCents, yuan } from '@/common/money'
@@ -31,8 +32,10 @@ const portion = 250
 /** Money is paid in whole cents. */
 const figureOf = (text: unknown) => cents(num(plainFigure(String(text))))
 
+type Paid = (Part & Pick<OpenBill, 'id'>)[]
+
 /** Chosen bills of one shop, and the payment that is divided among them. */
-export function useSettlement(account: Account, party: string, ids: string[], shop: string) {
+export function useSettlement(account: Account, party: string, chosen: string[], shop: string) {
   const { code, name, operations, settlement: fields, verb } = account
   const page = topPage.value
   const bills = shallowRef<OpenBill[]>([])
@@ -47,7 +50,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
 
   // ---- the bills as they are stored ----
 
-  async function read() {
+  async function read(ids = chosen) {
     const asked = Array.from({ length: Math.ceil(ids.length / portion) }, (_, place) =>
       $u.run<OpenBill[]>(operations.chosen, {
         current: 1,
@@ -89,16 +92,16 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
       return false
     }
     show(stored)
-    const kept = restored?.()
-    if (!kept) return false
-    payment.goOn(kept.sent)
-    left = kept
-    const isIn = await isPaid(stored.bills)
+    left = restored?.()
+    const isIn = await isPaid()
+    const typed = left
     left = undefined
-    if (isIn) return tellPaid()
-    if (kept.bills) putBack(kept, stored)
+    if (isIn && typed) return tellPaid()
+    // Who has come again sees what is still owed.
+    if (isIn) payment.forget()
+    if (typed?.bills) putBack(typed, stored)
     // An earlier version kept none.
-    else correct('应用已更新，请重新填写金额')
+    else if (typed) correct('应用已更新，请重新填写金额')
     return false
   }
   function putBack(kept: TypedPayment, stored: Stored) {
@@ -109,7 +112,7 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
     isTotalTyped = kept.isTotalTyped
     isAsShown(stored)
   }
-  const held = () => ({ form, parts: parts.value, isTotalTyped, bills: bills.value, summary, sent: payment.waiting() })
+  const held = () => ({ form, parts: parts.value, isTotalTyped, bills: bills.value, summary })
   type TypedPayment = ReturnType<typeof held>
 
   // ---- what is typed ----
@@ -204,21 +207,27 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
   })
 
   /** It knows what was paid on which bills, as long as no answer has come: what is typed later doesn't count. */
-  const payment = once<object, (Part & Pick<OpenBill, 'id'>)[]>()
+  const payment = once(keptFor<object, Paid>(operations.settle, party, shop))
   /**
    * Whether the payment without an answer is in: then every bill has become smaller by what was paid and let off. Later
    * on, a colleague may have taken money, too, perhaps as much: that is for a person to tell.
    */
-  async function isPaid(stored: OpenBill[], isJustSent = false) {
+  async function isPaid(isJustSent = false) {
     const paid = payment.waiting()?.note
-    const balanceOf = balancesOf(stored)
-    const areAll = (expected: (part: Part) => number) =>
-      paid?.every((part) => cents(balanceOf(part.id)) === cents(expected(part)))
-    if (!paid || areAll(({ balance }) => balance)) return false
-    if (isJustSent && areAll(({ balance, amount, discount }) => balance - amount - discount)) return true
-    const isIn = await askWhether('结算')
-    if (isIn === undefined) state.value = 'unsure'
+    if (!paid) return false
+    const stored = await read(paid.map(({ id }) => String(id)))
+    const isIn = stored && (await isIncluded(paid, balancesOf(stored.bills), isJustSent))
+    state.value = isIn === undefined ? 'unsure' : 'ready'
     return isIn
+  }
+  function isIncluded(paid: Paid, balanceOf: ReturnType<typeof balancesOf>, isJustSent: boolean) {
+    const areAll = (expected: (part: Part) => number) =>
+      paid.every((part) => cents(balanceOf(part.id)) === cents(expected(part)))
+    if (areAll(({ balance }) => balance)) return false
+    return (
+      (isJustSent && areAll(({ balance, amount, discount }) => balance - amount - discount)) ||
+      askWhether('结算', paidOn(paid))
+    )
   }
   function tellPaid() {
     payment.forget()
@@ -264,12 +273,10 @@ export function useSettlement(account: Account, party: string, ids: string[], sh
    */
   async function lookAgain(isJustSent = false) {
     const isLost = Boolean(payment.waiting())
-    const stored = await read()
-    state.value = isLost && !stored ? 'unsure' : 'ready'
-    if (!stored) return false
-    const isIn = await isPaid(stored.bills, isJustSent)
+    const isIn = await isPaid(isJustSent)
     if (isIn) return tellPaid()
-    if (isIn === false && isAsShown(stored) && isLost) toast('没有入账，请重新结算')
+    const stored = isIn === false && (await read())
+    if (stored && isAsShown(stored) && isLost) toast('没有入账，请重新结算')
     return false
   }
   async function settle() {

@@ -22,8 +22,6 @@ interface Left {
   /** What was typed on pages that only serve this one, by their path, and in boxes. */
   above?: Page['above']
   chosen?: Page['chosen']
-  /** Of which nobody knows what became. */
-  sent?: Page['sent']
   phones?: Page['phones']
 }
 interface Opened {
@@ -87,16 +85,13 @@ function leave(): Left[] {
     const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
     if (!serves) one.typed = typed
     if (!serves) one.chosen = page.chosen
-    one.sent = { ...one.sent, ...page.sent }
     if (page.phones.length) one.phones = [...(one.phones ?? []), ...page.phones]
     const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
     if (Object.keys(added).length) one.above = { ...one.above, ...added }
     left.set(opener, one)
   }
   const all = [...left.values()]
-  // A page that has sent something without an answer knows how to ask what became of it.
-  const isUnanswered = ({ sent = {} }: Left) => Object.values(sent).some(Boolean)
-  return all.some(isWorked) ? all.filter((one) => isWorked(one) || isUnanswered(one)) : all
+  return all.some(isWorked) ? all.filter(isWorked) : all
 }
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
@@ -183,8 +178,8 @@ export function reopenWork() {
   for (const { pages, isWork } of (storage.get('opened') ?? []).filter(isMine))
     if (isWork) for (const left of pages) comeBack(unpack(left) as Left)
 }
-const comeBack = ({ url, query, typed, above, chosen = {}, sent = {}, phones = [] }: Left) =>
-  reopenPage(url, { query, restored: typed, above, chosen, sent, phones })
+const comeBack = ({ url, query, typed, above, chosen = {}, phones = [] }: Left) =>
+  reopenPage(url, { query, restored: typed, above, chosen, phones })
 
 /** The same at the start of the app, and the pages that were only open. True when the browser's address names what was left. */
 export function reopenAll() {

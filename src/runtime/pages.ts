@@ -94,7 +94,7 @@ export class Page<Use extends PageUse = AnyUse> {
   above?: Partial<Record<string, object>>
   /** What is chosen here, by its name. It comes back, too. */
   chosen: Record<string, unknown> = {}
-  /** What was sent from here and has no answer, by what it does. It comes back with what was typed. */
+  /** What was sent from here and has no answer, by what it does. */
   sent: Partial<Record<string, object>> = {}
   /** Phone numbers that were typed here: who may not see any sees these. They come back with what was typed. */
   phones: readonly string[] = []
@@ -252,7 +252,7 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   return page
 }
 
-type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'chosen' | 'sent' | 'phones'>>
+type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'chosen' | 'phones'>>
 /** Opens a page with its whole query and what was typed there. Nobody waits for its answers any more. */
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)

@@ -3,6 +3,8 @@ import { $u } from '@/api'
 import { receivable } from '@/money/account'
 import { useSettlement } from '@/money/useSettlement'
 import * as feedback from '@/runtime/feedback'
+import { storage } from '@/runtime/storage'
+import { useStore } from '@/store'
 import type { Params } from '../../../standin/rows.ts'
 import { connect } from '../connect.ts'
 
@@ -17,6 +19,7 @@ let backend: ReturnType<typeof connect>
 const owed = () => backend.ask('receivablemPage', { customercode }).records[0].balanceamount
 
 beforeEach(() => {
+  storage.reset()
   said.mockClear()
   asked.mockReset().mockResolvedValue('confirm')
   backend = connect()
@@ -79,7 +82,21 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   await vi.waitFor(() => expect(asked).toHaveBeenCalled())
   expect([looking.isChanged(), looking.keeps()]).toEqual([true, kept])
   expect((await open(kept)).isPaid).toBe(true)
-  expect(await settlement.lookAgain()).toBe(true)
+})
+
+test('whoever has left a payment without an answer is asked about it when he comes again, also for other bills', async () => {
+  const settlement = await open()
+  settlement.typeTotal('70')
+  Object.assign(backend.line, { at: 'saveArrears', fault: 'deaf' })
+  await settlement.settle()
+  backend.line.fault = undefined
+  const again = await open()
+  expect(asked).toHaveBeenCalledOnce()
+  expect(asked.mock.calls[0]![0].message).toContain('¥70.00')
+  // He came for the rest.
+  expect([again.isPaid, again.state.value, again.form.total]).toEqual([false, 'ready', '50.00'])
+  await open()
+  expect(asked).toHaveBeenCalledOnce()
 })
 
 test.each([
@@ -96,9 +113,11 @@ test.each([
     expect(await settlement.settle()).toBe(false)
     expect(settlement.state.value).toBe('unsure')
     backend.line.fault = undefined
+    useStore().setUserInfo({ usercode: 'colleague' })
     const colleague = await open()
     colleague.typeTotal(String(taken))
     expect(await colleague.settle()).toBe(true)
+    useStore().setUserInfo({})
     asked.mockResolvedValue(answer)
     expect(await settlement.lookAgain()).toBe(isIn)
     if (!isIn) expect(await settlement.settle()).toBe(true)
