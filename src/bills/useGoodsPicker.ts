@@ -272,14 +272,14 @@ export function useGoodsPicker(config: GoodsPage) {
   if (search.value) figureFollows(first.then(() => edit.line.value || !isScan || !page.isOnTop || alarm()))
   /**
    * Whoever scans the next article has done with the line that is filled in, however slow the answers are. Where a line has
-   * scans of its own, the next article is one for the bill.
+   * scans of its own, that article is one for the bill.
    */
   const scan = inTurn(
     async (code: string) => {
       if (!isDone && !page.isOnTop) return alarm()
-      if (kind.scans && edit.line.value) return edit.scan(code)
+      if (edit.line.value && !(await edit.isNext(code))) return edit.scan(code)
       if (edit.line.value) await confirm()
-      else if (kind.scans && picked.value.length) await finish()
+      if (!isDone && !edit.line.value && kind.scans && picked.value.length) await finish()
       if (isDone) {
         // The bill may have opened the next picker already.
         await nextTick()

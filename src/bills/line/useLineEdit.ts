@@ -124,6 +124,8 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   }
 
   return {
+    /** Whoever scans the next goods has done with the line. Another scan is for the line itself. */
+    isNext: async (code: string) => !kind().scans || (line.value && kind().isNext?.(line.value, code)),
     scan,
     async read() {
       const code = await readCode()

@@ -69,16 +69,22 @@ function hand(what: string | Figure) {
   if (isAsking()) alarm()
   tellWaiting()
 }
+/** So many of them were passed on. */
+let passed = 0
 /** For a page that was done when it heard this: the one on top by now hears it, before all that came later. */
 export function passScan(code: string) {
-  waiting.unshift(code)
+  waiting.splice(passed++, 0, code)
   tellWaiting()
 }
 function tellWaiting() {
+  const take = () => {
+    waiting.shift()
+    passed = Math.max(passed - 1, 0)
+  }
   for (let next = waiting[0]; next; next = waiting[0]) {
     if (typeof next === 'object') {
       if (!sought.size) {
-        waiting.shift()
+        take()
         enter(next)
       }
       return setTimeout(tellWaiting, beat)
@@ -88,7 +94,7 @@ function tellWaiting() {
     const isFree = !isAsking()
     // It waits for the answer when the scan before has led to the question.
     if (isFree ? !listener && isNew(page) : sought.size) return setTimeout(tellWaiting, beat)
-    waiting.shift()
+    take()
     if (isFree && listener) {
       vibrate()
       figureFollows(listener.heard(next))

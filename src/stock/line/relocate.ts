@@ -1,5 +1,5 @@
 import { everyRow } from '@/api/everyRow'
-import type { LineKind } from '@/bills/line/line'
+import { hasCode, type LineKind } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
 import { isCalled } from '@/common/text'
@@ -20,6 +20,13 @@ async function findBin({ locationcode }: Line, bin: string) {
   return undefined
 }
 
+/** Whoever knows where these go to scans the next ones. A torn label of a bin is the code of nothing. */
+async function isNext({ tobin }: Line, code: string) {
+  const isMeant = hasCode(code)
+  const asked = { iszerostock: 0, moveBinWord: code } as const
+  return Boolean(tobin) && (await everyRow<Line>('warehousedPageTj', asked, { until: isMeant }))?.some(isMeant)
+}
+
 export const relocateLine: LineKind = {
   ...moveLine,
   rows: [
@@ -31,6 +38,7 @@ export const relocateLine: LineKind = {
   // What is scanned and typed here counts in the line's own unit, and so does the total.
   says: (line) => ({ ...moveLine.says!(line), figure: `移 ${num(line.unittotalqty)}${line.unit ?? ''}`, count: '' }),
   scans: findBin,
+  isNext,
   refusal: (line) => (!line.tobin || line.tobin === 'null' ? '请选择目的仓位！' : staysRefusal(line)),
 }
 

@@ -1,19 +1,13 @@
 import { expect, test } from 'vitest'
 import { checksAfter, placeOfScan } from '@/stock/relocation/scans'
 
-const desk = { isDraft: true, isLineOpen: false, goods: '', bin: '' }
-
 test.each([
-  ['goods come first', {}, 'goods'],
-  ['then the bin they lie in', { goods: 'HC1' }, 'bin'],
-  ['with a bin alone, the goods in it', { bin: 'A-01' }, 'goods'],
-  ['with both, other goods', { goods: 'HC1', bin: 'A-01' }, 'goods'],
-  ['an open line gets the bin it goes to', { isLineOpen: true }, 'line'],
-  ['whatever stands in the fields', { isLineOpen: true, goods: 'HC1' }, 'line'],
-  ['a checked bill takes nothing', { isDraft: false, goods: 'HC1' }, undefined],
-  ['nor does its line', { isDraft: false, isLineOpen: true }, undefined],
-])('a scan: %s', (_name, now, place) => {
-  expect(placeOfScan({ ...desk, ...now })).toBe(place)
+  ['goods come first', '', '', 'goods'],
+  ['then the bin they lie in', 'HC1', '', 'bin'],
+  ['with a bin alone, the goods in it', '', 'A-01', 'goods'],
+  ['with both, other goods', 'HC1', 'A-01', 'goods'],
+])('a scan: %s', (_name, goods, bin, place) => {
+  expect(placeOfScan({ goods, bin })).toBe(place)
 })
 
 test.each([
