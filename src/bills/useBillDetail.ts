@@ -5,7 +5,7 @@ import { stillUploading } from '@/components/pictureFiles'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { offeredSteps, takeStep } from '@/lists/steps'
-import { useCopy } from '@/lists/useCopy'
+import { tellPassed, useCopy } from '@/lists/useCopy'
 import { usePeek } from '@/lists/usePeek'
 import { changes, isStored, partsOf } from '@/lists/versions'
 import type { Bill } from '@/records/bills'
@@ -43,7 +43,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     if (!left) return
     if (String(left.typed.approval) === String(stored.approval)) copy.goOn(left.basis, left.typed)
     // It may have been sent with the step that was taken.
-    else if (!isStored(changes(left.basis.read, left.typed), stored)) toast('单据已被处理，您的修改没有保存', 4000)
+    else if (!isStored(changes(left.basis.read, left.typed), stored)) tellPassed()
   }
 
   const life = useDocument(document, () => bill.value ?? life.key, load)

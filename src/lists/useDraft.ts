@@ -13,7 +13,7 @@ import { onPageShow, usePage, useReopening } from '@/runtime/pages'
 import { mayAct } from '@/runtime/taps'
 import { latestIn, type Seen } from './latest'
 import { type Step, takeStep } from './steps'
-import { useCopy } from './useCopy'
+import { tellPassed, useCopy } from './useCopy'
 import { type FirstSave, useFirstSave } from './useFirstSave'
 import { usePeek } from './usePeek'
 import type { Entered } from './versions'
@@ -115,8 +115,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     if (isNews) {
       const isTyped = copy.isChanged()
       setAside(now)
-      const becomes = aside ? '您的修改已保留，退回草稿后可继续' : '您的修改没有保存'
-      if (isTyped) toast(`单据已被处理，${becomes}`, 4000)
+      if (isTyped) tellPassed(Boolean(aside))
       else if (!isOwn) toast('单据已被处理')
     }
     show(now)
@@ -306,7 +305,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
         () => {
           if (isOpen.value) return choose()
           delete page.above![path!]
-          toast('单据已被处理，您的修改没有保存', 4000)
+          tellPassed()
         },
       )
     },

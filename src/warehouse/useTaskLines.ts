@@ -3,9 +3,8 @@ import { attempt, type CallName } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { num, sum } from '@/common/figures'
 import type { Field } from '@/components/form/rows'
-import { askWhose } from '@/lists/useCopy'
+import { askWhose, tellPassed } from '@/lists/useCopy'
 import type { TaskLine } from '@/records/warehouse'
-import { toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
 import { inTurn } from '@/runtime/wait'
 import { type Edit, isClash } from './count'
@@ -67,7 +66,7 @@ export function useTaskLines<T extends object>(
     if (!fresh) return false
     const ids = new Set(fresh.map(({ id }) => String(id)))
     isTaken = Object.keys(edits.value).some((id) => !ids.has(id))
-    if (isTaken) toast('单据已被处理，您的修改没有保存')
+    if (isTaken) tellPassed()
     const clashes = fresh.filter((line) => edits.value[line.id] && isClash(edits.value[line.id]!, said(line)))
     const told = clashes.map((line) => `${line.itemname}：${differences(written(line), edits.value[line.id]!.now)}`)
     const whose = told.length ? await askWhose(told) : 'mine'

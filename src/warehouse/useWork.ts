@@ -5,6 +5,7 @@ import { readCode } from '@/components/readCode'
 import { useAction } from '@/components/useAction'
 import { recordChanged, useShownRecord } from '@/lists/records'
 import { type Step, takeStep } from '@/lists/steps'
+import { tellPassed } from '@/lists/useCopy'
 import type { TaskLine } from '@/records/warehouse'
 import { onHardwareScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
@@ -72,7 +73,7 @@ export function useWork<T extends object>(
     task.value = now
     if (hasMoved) shown.changed(now)
     if (works.value) return
-    if (unsaved.value) toast('单据已被处理，您的修改没有保存')
+    if (unsaved.value) tellPassed()
     work.drop()
     box.value?.close()
     if (hasMoved) load()
