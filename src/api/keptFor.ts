@@ -9,8 +9,8 @@ declare module '@/runtime/storage' {
   }
 }
 
-/** On another day the same is meant anew. */
-const isFresh = ({ since }: Unanswered) => backendNow() - since < 12 * 3_600_000
+/** Money that was on its way when a shop closed is asked about after the weekend, too. */
+const isFresh = ({ since }: Unanswered) => backendNow() - since < 4 * 86_400_000
 
 /**
  * Keeps what `once` sends beyond its page, and beyond the next login: whoever comes back to the same, on whichever road, is
