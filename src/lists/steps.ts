@@ -1,4 +1,5 @@
 import { $u, type CallName } from '@/api'
+import { backendNow } from '@/api/clock'
 import { keptFor } from '@/api/keptFor'
 import { once, type Unanswered } from '@/api/once'
 import type { Reply } from '@/api/request'
@@ -231,13 +232,16 @@ function senderFor<R extends object>(step: Step<R>, record: R, life?: Life<R>, f
   const about = life?.key && record[life.key]
   return senderOf(step, about || (!life && step.isDone) ? from : undefined, about)
 }
-/** For a page that comes back after the app was loaded again: whether a step was taken that was on its way then. */
-export async function wasTaken(step: Step<any>, page: Pick<Page, 'sent'>) {
+/** After so long nothing is on its way any more: what never arrived is forgotten, and the same is another by now. */
+const longest = 3_600_000
+/** For whoever comes back, also after the app was loaded again: whether a step was taken that was on its way then. */
+export async function wasTaken(step: Step<any>, page?: Pick<Page, 'sent'>) {
   const sender = senderOf(step, page)
   const last = sender.waiting()
-  if (!last || !(await step.isDone?.(last.sent, last.note?.before))) return false
-  sender.forget()
-  toast(step.done ?? `${step.name}成功！`)
+  const isDone = last && (await step.isDone?.(last.sent, last.note?.before))
+  if (isDone || (isDone === false && backendNow() - last!.since > longest)) sender.forget()
+  if (!isDone) return false
+  toast(`上次的${step.name}已成功`)
   if (step.changes) recordChanged(step.changes)
   return true
 }

@@ -1,10 +1,15 @@
+import { momentText } from '@/common/dates'
 import { yuan } from '@/common/money'
 import { dialog } from '@/runtime/feedback'
 
-/** The app can't tell whether money without an answer is in a balance that others may have changed. Nothing when it was left open. */
-export async function askWhether(what: '保存' | '结算', amount: unknown) {
+/**
+ * The app can't tell whether money without an answer is in a balance that others may have changed. Nothing when it was left
+ * open, to look first where such money is listed.
+ */
+export async function askWhether(what: '保存' | '结算', amount: unknown, since: number, list: string) {
+  const time = momentText(new Date(since)).slice(5, 16)
   const answer = await dialog({
-    message: `上次${what}没有收到结果，而余额已有变动，也可能是同事的。请在明细中核对：上次的${yuan(amount)}已经入账了吗？`,
+    message: `${time} ${what}的${yuan(amount)}没有收到结果，而余额已有变动，也可能是同事的。\n这笔${yuan(amount)}已经入账了吗？\n不确定请先返回，到“${list}”核对。`,
     confirmText: '已入账',
     cancelText: `没有，重新${what}`,
   })

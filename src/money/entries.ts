@@ -1,4 +1,5 @@
 import { type CallName, inShop } from '@/api'
+import { backendNow } from '@/api/clock'
 import { everyRow } from '@/api/everyRow'
 import { $config } from '@/common/config'
 import { num } from '@/common/figures'
@@ -89,12 +90,12 @@ export function entryKinds(account: Account): EntryKind[] {
       },
       operation,
       sends: (entry) => ({ ...identity(sum), ...sends(entry, before), ...inShop(sum.comno) }),
-      notes: async () => before,
+      notes: async () => ({ ...before, since: backendNow() }),
       async isDone(sent, before, isJustSent) {
         const now = await read()
         const entry = sent as Entry
-        const amount = entry.arrearamount ?? entry[balance]
-        return now && (isIn(now, entry, before, isJustSent) ?? askWhether('保存', amount))
+        const [amount, list] = entry.arrearamount ? [entry.arrearamount, '明细'] : [entry[balance], `${verb}款明细`]
+        return now && (isIn(now, entry, before, isJustSent) ?? askWhether('保存', amount, before.since, list))
       },
       changes: kind,
       done: '保存成功',

@@ -93,12 +93,11 @@ export function useSettlement(account: Account, party: string, chosen: string[],
     }
     show(stored)
     left = restored?.()
+    isSentHere = Boolean(left?.isSentHere)
     const isIn = await isPaid()
     const typed = left
     left = undefined
-    if (isIn && typed) return tellPaid()
-    // Who has come again sees what is still owed.
-    if (isIn) payment.forget()
+    if (isIn && tellPaid()) return true
     if (typed?.bills) putBack(typed, stored)
     // An earlier version kept none.
     else if (typed) correct('应用已更新，请重新填写金额')
@@ -112,7 +111,7 @@ export function useSettlement(account: Account, party: string, chosen: string[],
     isTotalTyped = kept.isTotalTyped
     isAsShown(stored)
   }
-  const held = () => ({ form, parts: parts.value, isTotalTyped, bills: bills.value, summary })
+  const held = () => ({ form, parts: parts.value, isTotalTyped, bills: bills.value, summary, isSentHere })
   type TypedPayment = ReturnType<typeof held>
 
   // ---- what is typed ----
@@ -208,32 +207,35 @@ export function useSettlement(account: Account, party: string, chosen: string[],
 
   /** It knows what was paid on which bills, as long as no answer has come: what is typed later doesn't count. */
   const payment = once(keptFor<object, Paid>(operations.settle, party, shop))
+  /** Otherwise it is of an earlier visit, perhaps for other bills. */
+  let isSentHere = false
   /**
    * Whether the payment without an answer is in: then every bill has become smaller by what was paid and let off. Later
    * on, a colleague may have taken money, too, perhaps as much: that is for a person to tell.
    */
   async function isPaid(isJustSent = false) {
-    const paid = payment.waiting()?.note
+    const { note: paid, since = 0 } = payment.waiting() ?? {}
     if (!paid) return false
     const stored = await read(paid.map(({ id }) => String(id)))
-    const isIn = stored && (await isIncluded(paid, balancesOf(stored.bills), isJustSent))
+    const isIn = stored && (await isIncluded(paid, since, balancesOf(stored.bills), isJustSent))
     state.value = isIn === undefined ? 'unsure' : 'ready'
     return isIn
   }
-  function isIncluded(paid: Paid, balanceOf: ReturnType<typeof balancesOf>, isJustSent: boolean) {
+  function isIncluded(paid: Paid, since: number, balanceOf: ReturnType<typeof balancesOf>, isJustSent: boolean) {
     const areAll = (expected: (part: Part) => number) =>
       paid.every((part) => cents(balanceOf(part.id)) === cents(expected(part)))
     if (areAll(({ balance }) => balance)) return false
     return (
       (isJustSent && areAll(({ balance, amount, discount }) => balance - amount - discount)) ||
-      askWhether('结算', paidOn(paid))
+      askWhether('结算', paidOn(paid), since, `${verb}款明细`)
     )
   }
+  /** Who has come again sees what is still owed: true when nothing is left to do here. */
   function tellPaid() {
     payment.forget()
     recordChanged(account.kind)
-    toast('结算成功！')
-    return true
+    if (isSentHere) toast('结算成功！')
+    return isSentHere
   }
   /** Bills that aren't there any more are settled, or were taken back. */
   function balancesOf(stored: OpenBill[]) {
@@ -274,9 +276,11 @@ export function useSettlement(account: Account, party: string, chosen: string[],
   async function lookAgain(isJustSent = false) {
     const isLost = Boolean(payment.waiting())
     const isIn = await isPaid(isJustSent)
-    if (isIn) return tellPaid()
-    const stored = isIn === false && (await read())
-    if (stored && isAsShown(stored) && isLost) toast('没有入账，请重新结算')
+    if (isIn && tellPaid()) return true
+    // Whoever looks for the payment in the lists sees them as they are by then.
+    if (isIn === undefined) recordChanged(account.kind)
+    const stored = isIn !== undefined && (await read())
+    if (stored && isAsShown(stored) && isLost && !isIn) toast('没有入账，请重新结算')
     return false
   }
   async function settle() {
@@ -284,6 +288,7 @@ export function useSettlement(account: Account, party: string, chosen: string[],
     const stored = await read()
     if (!stored || !isAsShown(stored)) return false
     const note = bills.value.map(({ id }, place) => ({ ...parts.value[place]!, id }))
+    isSentHere = true
     const { reply, isJustSent } = await payment.send(operations.settle, record(), { note, from: page })
     return reply ? tellPaid() : lookAgain(isJustSent)
   }

@@ -57,7 +57,7 @@ test('an advance of which no answer was seen is booked once, also after the app 
   await at(expense).getByLabel('备注').fill('房租')
   await openRoute(page, 'pages/collection/collection')
   const card = at('pages/collection/collection').locator('article:visible').first()
-  const save = page.getByRole('button', { name: '保存' })
+  const save = page.getByRole('button', { name: '保存', exact: true })
   async function open() {
     await card.getByRole('button', { name: '更多操作' }).tap()
     await page.locator('.sheet').getByText('预收款', { exact: true }).tap()
@@ -77,19 +77,19 @@ test('an advance of which no answer was seen is booked once, also after the app 
   await sent
   await page.reload()
   await standin()
-  await open()
-  await page.getByRole('dialog', { name: '预收款' }).getByRole('button', { name: '取消' }).tap()
-  await save.waitFor({ state: 'hidden' })
   const own = await openRoute(page, 'pages/user/info/index')
   await own.getByText('退出登录').tap()
   await page.getByRole('button', { name: '仍要退出' }).tap()
   await signIn(page, accounts.admin)
   await openRoute(page, 'pages/collection/collection')
   await open()
-  await fill()
-  await save.tap()
   await page.getByRole('button', { name: '已入账' }).tap()
   await card.getByText('50.00', { exact: true }).waitFor()
+  // What the customer brings now is another one.
+  await open()
+  await fill()
+  await save.tap()
+  await card.getByText('100.00', { exact: true }).waitFor()
 })
 
 test('an expense in a new category is checked, paid out, and taken back', async () => {

@@ -90,13 +90,16 @@ test('whoever has left a payment without an answer is asked about it when he com
   Object.assign(backend.line, { at: 'saveArrears', fault: 'deaf' })
   await settlement.settle()
   backend.line.fault = undefined
+  asked.mockResolvedValueOnce(undefined)
   const again = await open()
-  expect(asked).toHaveBeenCalledOnce()
   expect(asked.mock.calls[0]![0].message).toContain('¥70.00')
-  // He came for the rest.
-  expect([again.isPaid, again.state.value, again.form.total]).toEqual([false, 'ready', '50.00'])
+  expect(again.state.value).toBe('unsure')
+  // He came for the rest, which isn't paid by that.
+  expect(await again.lookAgain()).toBe(false)
+  expect(said).not.toHaveBeenCalledWith('结算成功！')
+  expect([again.state.value, again.form.total]).toEqual(['ready', '50.00'])
   await open()
-  expect(asked).toHaveBeenCalledOnce()
+  expect(asked).toHaveBeenCalledTimes(2)
 })
 
 test.each([
