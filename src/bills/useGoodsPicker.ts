@@ -13,6 +13,7 @@ import type { PickerUse } from '@/records/bills'
 import type { Goods, Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 import { figureFollows, passScan } from '@/runtime/device/hardwareScan'
+import { scansInOrder } from '@/runtime/device/scansInOrder'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { openPage, usePage } from '@/runtime/pages'
@@ -269,12 +270,13 @@ export function useGoodsPicker(config: GoodsPage) {
   }
 
   const first = ask('open', search.value || undefined)
-  if (search.value) figureFollows(first.then(() => edit.line.value || !isScan || !page.isOnTop || alarm()))
+  if (search.value)
+    figureFollows(first.then(() => edit.line.value || !(isScan || kind.scans) || !page.isOnTop || alarm()))
   /**
    * Whoever scans the next article has done with the line that is filled in, however slow the answers are. Where a line has
    * scans of its own, that article is one for the bill.
    */
-  const scan = inTurn(
+  const scan = (kind.scans ? scansInOrder : inTurn)(
     async (code: string) => {
       if (!isDone && !page.isOnTop) return alarm()
       if (edit.line.value && !(await edit.isNext(code))) return edit.scan(code)

@@ -73,8 +73,16 @@ test('goods move from bin to bin with a scanner, and a torn label is typed', asy
   await page.getByText('请选择目标仓位').waitFor()
   await scan(page, 'Z-99')
   await page.getByText('Z-99未找到该仓位！').waitFor()
+  await pause(page)
   await scan(page, 'B-02')
   await page.getByRole('button', { name: 'B-02' }).waitFor()
+  // The bin after goods with a torn label is theirs.
+  await scan(page, 'HC000')
+  await page.getByText('HC000未找到该仓位！').waitFor()
+  await pause(page)
+  await scan(page, 'B-04')
+  await page.getByText('上一个条码没有用到').waitFor()
+  await pause(page)
   // The next goods end the line, however slow the answers are.
   await standin({ delay: 300 })
   for (const code of ['HC00001', 'F12A-03', 'B-03']) await scan(page, code)

@@ -141,8 +141,8 @@ export interface LineKind {
   learn?: (line: Line, places: Places) => Promise<Partial<Line> | undefined>
   /** What a scan means while a line is open, where it isn't the next goods: gives what the line takes over. */
   scans?: (line: Line, code: string, places: Places) => Promise<Partial<Line> | undefined>
-  /** Whether it is the next goods all the same. */
-  isNext?: (line: Line, code: string) => Promise<boolean | undefined>
+  /** Whether it is the next goods all the same, once the line can be taken. */
+  isNext?: (code: string) => Promise<boolean | undefined>
   /** After another place was chosen, or more became known. */
   placed?: (line: Line) => void
   /** What is wrong with a value while it is typed. */

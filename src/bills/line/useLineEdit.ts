@@ -114,10 +114,18 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     kind().placed?.(edited)
   }
 
+  const isWhole = () => line.value && !kind().refusal(line.value, settings)
+  /** What was refused may have been the next goods. Until somebody looks, no bin that is scanned after them is for this line. */
+  let isPast = false
   async function scan(code: string) {
     const edited = line.value
-    const known = edited && (await kind().scans?.(edited, code, places))
-    if (!known) return alarm()
+    if (isPast) toast('上一个条码没有用到，仓位未改：请重扫商品，或点选仓位')
+    const known = edited && !isPast && (await kind().scans?.(edited, code, places))
+    if (!known) {
+      alarm()
+      isPast ||= Boolean(isWhole() || (await kind().isNext?.(code)))
+      return false
+    }
     if (line.value !== edited) return undefined
     isTouched.value = true
     return Object.assign(edited, known)
@@ -125,10 +133,11 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
 
   return {
     /** Whoever scans the next goods has done with the line. Another scan is for the line itself. */
-    isNext: async (code: string) => !kind().scans || (line.value && kind().isNext?.(line.value, code)),
+    isNext: async (code: string) => !kind().scans || (isWhole() && kind().isNext?.(code)),
     scan,
     async read() {
       const code = await readCode()
+      isPast = false
       if (code) await scan(code)
     },
     line,
@@ -142,6 +151,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       before = copy
       line.value = { ...copyOf(copy), ...typed }
       typing = undefined
+      isPast = false
       isTouched.value = Object.keys(typed).length > 0
       learn()
     },
@@ -162,6 +172,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     tap(row: LineRow) {
       const edited = line.value
       if (!edited) return
+      isPast = false
       if (row.kind === 'unit' && edited.lotunitcode) chooseUnit(row, edited, edited.lotunitcode)
       else if (row.kind === 'warehouse') chooseWarehouse(row, edited)
       else if (row.kind === 'bin') chooseBin(row, edited)

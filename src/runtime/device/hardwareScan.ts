@@ -53,9 +53,10 @@ function tellScan(text: string) {
   hand(code)
 }
 const beat = 50
-/** A page that has just been opened hears what was scanned while it was on its way. */
+/** A page that has just been opened hears what was scanned while it was on its way, however long its code takes. */
 const arrival = 1500
-const isNew = (page?: Page) => page && performance.now() - page.since < arrival
+const isComing = (page?: Page) => page && !page.component.value && !page.failed.value
+const isNew = (page?: Page) => isComing(page) || (page && performance.now() - page.since < arrival)
 /** What is typed between two scans, and the key that ended it. */
 interface Figure {
   typed: string
@@ -120,7 +121,7 @@ export async function figureFollows(work: unknown) {
     isRefused = (await work) === false
     // It may have opened another page, and its field gets the focus in a moment.
     do await new Promise((resolve) => setTimeout(resolve, beat))
-    while (isNew(topPage.value) && !topPage.value?.component.value)
+    while (isComing(topPage.value))
   } finally {
     sought.delete(work)
   }

@@ -10,7 +10,9 @@ import { moveLine, movePick, staysRefusal } from './move'
 
 /** Goods that go from bin to bin. The one they go to is scanned. */
 
-async function findBin({ locationcode }: Line, bin: string) {
+async function findBin({ locationcode, bin: source }: Line, bin: string) {
+  // Read twice: nothing moves to where it lies.
+  if (isCalled(source, bin)) return {}
   if (!locationcode) return void toast('请先选择目标仓库')
   const isMeant = (one: Bin) => isCalled(one.bin, bin)
   const bins = await everyRow('binPage1', { locationcode, bin }, { until: isMeant })
@@ -20,11 +22,11 @@ async function findBin({ locationcode }: Line, bin: string) {
   return undefined
 }
 
-/** Whoever knows where these go to scans the next ones. A torn label of a bin is the code of nothing. */
-async function isNext({ tobin }: Line, code: string) {
+/** A torn label of a bin is the code of nothing. */
+async function isNext(code: string) {
   const isMeant = hasCode(code)
   const asked = { iszerostock: 0, moveBinWord: code } as const
-  return Boolean(tobin) && (await everyRow<Line>('warehousedPageTj', asked, { until: isMeant }))?.some(isMeant)
+  return (await everyRow<Line>('warehousedPageTj', asked, { until: isMeant }))?.some(isMeant)
 }
 
 export const relocateLine: LineKind = {

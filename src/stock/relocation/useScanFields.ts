@@ -50,7 +50,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
       checking.value = false
       // What couldn't be looked up is asked again with the next scan.
       fields[check] = ''
-      if (isKnown === undefined) return
+      if (isKnown === undefined) return alarm()
       wrong.value = checks[check].refusal
       return alarm()
     }

@@ -34,6 +34,7 @@ function type(text: Iterable<string>, pauses: number[]) {
 function open() {
   const page = new Page('pages/inventory/inventory', {})
   stack.push(page)
+  page.component.value = {}
   return page
 }
 function listen(page = open()) {
@@ -158,6 +159,8 @@ test('only the page on top hears it, and where nobody listens Enter presses no b
 
 test('a page that is still being opened hears what was scanned meanwhile, in its order', async () => {
   const page = open()
+  // Its code takes long in a cellar.
+  Object.assign(page, { since: -5000 }).component.value = undefined
   focus('<button></button>')
   type('HC00140', [5])
   const { heard } = listen(page)
