@@ -1,3 +1,4 @@
+import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
 import { keepWork } from '@/runtime/opened'
 import { stack } from '@/runtime/pages'
@@ -75,5 +76,6 @@ export async function attempt<Data = unknown, Name extends CallName = CallName>(
       isLost = true
     },
   })
+  if (isLost) appEvents.emit('unanswered')
   return { reply, isLost }
 }

@@ -7,8 +7,12 @@ import { dialog } from '@/runtime/feedback'
 export const askAct = async (message: string, { title = '温馨提示', acts = '确定', stays = '返回' } = {}) =>
   (await dialog({ title, message, cancelText: acts, confirmText: stays, loses: true })) === 'cancel'
 
-/** Before something typed is left behind. */
-export const askLeave = () => askAct('是否退出当前编辑', { acts: '退出', stays: '继续编辑' })
+/** Before something typed is left behind. Whoever thinks that it wasn't stored would enter it once more. */
+export const askLeave = (isUnanswered = false) =>
+  askAct(`${isUnanswered ? '上次提交没有收到答复，可能已经成功。\n' : ''}是否退出当前编辑`, {
+    acts: '退出',
+    stays: '继续编辑',
+  })
 
 /** Asks before an entry leaves a form, by the first that it says. A blank one may go at once. */
 export async function askEntryRemoval(kind: string, said: readonly unknown[]) {

@@ -4,14 +4,15 @@ import { askLeave } from './askAct'
 /**
  * Asks before typed work is left behind. Pages that close themselves after a save aren't asked. What it `keeps` is still
  * there after the app was loaded again: `restored()` hands it over, once, to be put on the page when that is ready. A page
- * that `serves` the one that opened it comes back with that: see `useReopening`.
+ * that `serves` the one that opened it comes back with that: see `useReopening`. The question says so when the work was sent
+ * and `isUnanswered`.
  */
 export function useLeaveGuard<Kept extends object>(
   isChanged: () => boolean,
   keeps?: () => Kept | undefined,
-  { serves }: { serves?: true } = {},
+  { serves, isUnanswered }: { serves?: true; isUnanswered?: () => boolean } = {},
 ) {
-  onTyped({ isChanged, keeps, serves, asks: askLeave })
+  onTyped({ isChanged, keeps, serves, asks: () => askLeave(isUnanswered?.()) })
   const page = keeps && usePage()
   return function restored() {
     if (!page) return undefined

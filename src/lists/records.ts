@@ -13,8 +13,11 @@ export type RecordKind = keyof RecordKinds
 export const recordChanged = <Kind extends RecordKind>(kind: Kind, record?: Partial<RecordKinds[Kind]>) =>
   appEvents.emit(`changed:${kind}`, record)
 
-export const onRecordChanged = (kind: RecordKind, listener: (record?: Record<string, unknown>) => void) =>
+/** Also after something was sent that got no answer: nobody knows what that has changed. */
+export function onRecordChanged(kind: RecordKind, listener: (record?: Record<string, unknown>) => void) {
   appEvents.on(`changed:${kind}`, listener)
+  appEvents.on('unanswered', listener)
+}
 
 /**
  * For a page that shows one record: reads it again when another page has changed it, at once or on coming back. Somebody
@@ -25,9 +28,10 @@ export function useShownRecord(kind: RecordKind, field: string, number: () => un
   let isStale = false
   let isOwnChange = false
   onRecordChanged(kind, (record) => {
-    if (isOwnChange || !record?.[field] || record[field] !== number()) return
-    if (page.isOnTop) reload()
-    else isStale = true
+    const isMeant = number() && (!record || record[field] === number())
+    if (isOwnChange || !isMeant) return
+    if (!page.isOnTop) isStale = true
+    else if (record) reload()
   })
   onPageShow(() => {
     if (!isStale) return

@@ -72,6 +72,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   const restored = useLeaveGuard(
     () => isChanged() || Boolean(aside),
     () => aside?.left ?? { basis: basis(), typed: held() },
+    { isUnanswered: () => Boolean(first.waiting()) },
   )
   function putBack() {
     const left = restored()

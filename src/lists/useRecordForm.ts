@@ -112,6 +112,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
       made,
       lost: lost && withoutPassword(lost),
     }),
+    { isUnanswered: () => Boolean(first.waiting()) },
   )
 
   async function load() {

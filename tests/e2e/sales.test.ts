@@ -70,10 +70,14 @@ test('a refusal names its bill for whoever has left while the bill was still bei
 })
 
 test('an answer that is lost on the way never makes a second bill', async () => {
-  const { page, bill, at, standin } = await startBill()
+  const { page, bill, at, back, standin } = await startBill()
   await standin({ calls: { outmSave: { fault: 'drop', times: 1 } } })
   await bill.getByText('草稿').tap()
   await page.locator('.van-toast').waitFor()
+  // Whoever leaves now would enter it once more.
+  await back()
+  await page.getByText('可能已经成功').waitFor()
+  await page.getByRole('button', { name: '继续编辑' }).tap()
   await pause(page)
   await bill.getByText('草稿').tap()
   await page.locator(toast('保存成功')).waitFor()

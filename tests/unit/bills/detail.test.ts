@@ -55,7 +55,9 @@ it.each([
   const told = vi.fn()
   onRecordChanged('outm', told)
   expect((await settle(answer, storedAs(approval))).bill.value).toMatchObject(expected)
-  expect(told.mock.calls).toMatchObject(approval === 1 ? [] : [[{ poutcode: 'CK7', approval }]])
+  expect(told.mock.calls.filter(([record]) => record)).toMatchObject(
+    approval === 1 ? [] : [[{ poutcode: 'CK7', approval }]],
+  )
 })
 
 it('offers to look when nobody knows what became of a step', async () => {

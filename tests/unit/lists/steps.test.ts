@@ -67,7 +67,8 @@ test.each([
   read.mockResolvedValue(status === undefined ? undefined : { ...task, status })
   expect(await takeStep(begin, task, life)).toEqual(outcome)
   expect(next).toHaveBeenCalledTimes(follows)
-  expect(heard).toHaveBeenCalledTimes('record' in outcome ? 1 : 0)
+  // Lists look again when an answer was lost, and hear what the record is now where that is known.
+  expect(heard).toHaveBeenCalledTimes(Number(isLost) + Number('record' in outcome))
 })
 
 test.each([
