@@ -246,6 +246,12 @@ export async function wasTaken(step: Step<any>, page?: Pick<Page, 'sent'>) {
   return true
 }
 
+/** "Try again later" alone would sound as if nothing had been done. */
+function beUnsure({ name }: Step<any>): Outcome<any> {
+  toast(`没有收到结果，${name}可能已成功。再次${name}会先核对，不会重复`, 4000)
+  return { state: 'lost' }
+}
+
 const isRecord = (data: unknown): data is object => typeof data === 'object' && data !== null && !Array.isArray(data)
 
 async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, from?: Page): Promise<Outcome<R>> {
@@ -265,7 +271,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   if (last && isDone) {
     // As long as nobody knows what became of the last attempt, nothing more is sent.
     const done = await isDone(last.sent, last.note?.before)
-    if (done === undefined) return { state: 'lost' }
+    if (done === undefined) return beUnsure(step)
     if (done) {
       sender.forget()
       tell()
@@ -300,7 +306,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
   }
   if (isLost && isDone) {
     const done = await isDone(sent, before, isJustSent)
-    if (done === undefined) return { state: 'lost' }
+    if (done === undefined) return beUnsure(step)
     if (!done) return { state: 'refused' }
     sender.forget()
     tell()
