@@ -149,18 +149,39 @@ export function useWork<T extends object>(
   }
   /** What is counted while a step is taken would be lost. */
   const isBusy = ref(false)
+  /**
+   * Goods that were scanned have their bin; and then came a code that nothing has. It may have been that of other goods, and
+   * the bin that follows is theirs.
+   */
+  let placing: 'placed' | 'past' | undefined
+  /** For whoever looks at the screen. */
+  function openLine(line: TaskLine) {
+    placing = undefined
+    box.value?.open(line)
+  }
   /** A bin may have to be looked up before the goods that are scanned next. */
   const hear = inTurn(async (code: string) => {
     if (isBusy.value || state.value !== 'ready') return alarm()
+    const isPlace = config.bins === 'chosen' && !lines.value.some(isGoods(code))
+    if (isPlace && placing === 'past') {
+      toast('上一个条码没有用到，仓位未改：请重扫商品')
+      return alarm()
+    }
     const paired = pair.value
-    const heard = await box.value?.hear(code)
-    if (!heard) return heard
-    pair.value = paired
-    return take(code)
+    let heard = await box.value?.hear(code)
+    if (heard) {
+      pair.value = paired
+      heard = await take(code)
+    }
+    if (!isPlace) placing = undefined
+    else if (heard !== false) placing = 'placed'
+    else placing &&= 'past'
+    return heard
   })
   onHardwareScan(hear, () => works.value)
   const [scan] = useAction(async () => {
     const code = await readCode()
+    placing = undefined
     if (code) await hear(code)
   })
 
@@ -258,6 +279,7 @@ export function useWork<T extends object>(
     /** Why the last scan meant nothing. */
     unclear,
     hear,
+    openLine,
     scan,
     onStep,
     isStepping,
