@@ -44,6 +44,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
     may: () => askAct(`！是否要删除${name}`),
     operation: remove,
     sends: removes ?? (({ id }) => ({ ids: [id] })),
+    isDone: async () => (await readBook<R>(book))?.every(({ id }) => id !== known?.id),
   }
   return {
     title: `${known ? '编辑' : '新增'}${name}`,

@@ -13,8 +13,8 @@ export type RecordKind = keyof RecordKinds
 export const recordChanged = <Kind extends RecordKind>(kind: Kind, record?: Partial<RecordKinds[Kind]>) =>
   appEvents.emit(`changed:${kind}`, record)
 
-/** Also after something was sent that got no answer: nobody knows what that has changed. */
-export function onRecordChanged(kind: RecordKind, listener: (record?: Record<string, unknown>) => void) {
+/** Also after something was sent that got no answer: nobody knows what that has changed, whatever the kind. */
+export function onRecordChanged(kind: RecordKind | undefined, listener: (record?: Record<string, unknown>) => void) {
   appEvents.on(`changed:${kind}`, listener)
   appEvents.on('unanswered', listener)
 }

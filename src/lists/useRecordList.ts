@@ -203,34 +203,32 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
 
   /** Known records are renewed in their place; anything else asks for a reload at the next show. */
   let stale = false
-  if (config.kind) {
-    onRecordChanged(config.kind, (record) => {
-      const key = keyField && record?.[keyField]
-      const place = isGiven(key) ? list.rows.value.findIndex((row) => row[keyField!] === key) : -1
-      if (place < 0 || !record) {
-        stale = true
-        return
+  onRecordChanged(config.kind, (record) => {
+    const key = keyField && record?.[keyField]
+    const place = isGiven(key) ? list.rows.value.findIndex((row) => row[keyField!] === key) : -1
+    if (place < 0 || !record) {
+      stale = true
+      return
+    }
+    // What all rows come to may be another sum now.
+    stale ||= Boolean(config.totals)
+    const rows = [...list.rows.value]
+    // A tab may stand for several states.
+    const wanted = tabs[query.tab]?.value
+    if (tabKey in record && isGiven(wanted) && !String(wanted).split(',').includes(String(record[tabKey]))) {
+      // Whoever was looking for this one is done with it.
+      if (query.search === String(key)) {
+        typed = ''
+        return void change('search')
       }
-      // What all rows come to may be another sum now.
-      stale ||= Boolean(config.totals)
-      const rows = [...list.rows.value]
-      // A tab may stand for several states.
-      const wanted = tabs[query.tab]?.value
-      if (tabKey in record && isGiven(wanted) && !String(wanted).split(',').includes(String(record[tabKey]))) {
-        // Whoever was looking for this one is done with it.
-        if (query.search === String(key)) {
-          typed = ''
-          return void change('search')
-        }
-        rows.splice(place, 1)
-        // The next page's rows have moved up.
-        stale ||= list.hasMore.value
-        list.total.value--
-        countOthers()
-      } else rows[place] = { ...rows[place], ...record } as Row
-      list.rows.value = rows
-    })
-  }
+      rows.splice(place, 1)
+      // The next page's rows have moved up.
+      stale ||= list.hasMore.value
+      list.total.value--
+      countOthers()
+    } else rows[place] = { ...rows[place], ...record } as Row
+    list.rows.value = rows
+  })
   for (const kind of config.changesWith ?? [])
     onRecordChanged(kind, () => {
       stale = true

@@ -69,15 +69,24 @@ test('marks what is missing, then sends once, tells the lists and the opener, an
 })
 
 test.each([
-  ['was done all the same', true, false],
-  ['was not done', false, true],
-])('a step whose answer was lost, and that %s', async (_what, done, stays) => {
+  ['was done all the same', true, false, {}],
+  ['was not done', false, true, {}],
+  [
+    'has deleted its record',
+    true,
+    false,
+    {
+      steps: [{ name: '提交', way: 'end', operation: 'outmSave', isDone }],
+      life: { read: async () => undefined, state: 'id' },
+    },
+  ],
+] as const)('a step whose answer was lost, and that %s', async (_what, done, stays, config) => {
   run.mockImplementation(async (_name, _sent, options) => {
     options?.onUnanswered?.()
     return undefined
   })
   isDone.mockResolvedValue(done)
-  const { form, tap, isOpen } = await open()
+  const { form, tap, isOpen } = await open(config)
   await form.get('[placeholder=请输入原因]').setValue('漏油')
   await tap('提交')
   expect(isOpen()).toBe(stays)
