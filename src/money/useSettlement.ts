@@ -277,8 +277,6 @@ export function useSettlement(account: Account, party: string, chosen: string[],
     const isLost = Boolean(payment.waiting())
     const isIn = await isPaid(isJustSent)
     if (isIn && tellPaid()) return true
-    // Whoever looks for the payment in the lists sees them as they are by then.
-    if (isIn === undefined) recordChanged(account.kind)
     const stored = isIn !== undefined && (await read())
     if (stored && isAsShown(stored) && isLost && !isIn) toast('没有入账，请重新结算')
     return false
