@@ -205,9 +205,9 @@ test('who types what goods are called goes on with the next as soon as a line is
   await at(route).getByText('外球头').first().click()
   await form.getByText('确认', { exact: true }).click()
   await form.waitFor({ state: 'hidden' })
-  await page.keyboard.type('HC00186', { delay: 110 })
+  await page.keyboard.type('发电机')
   await page.keyboard.press('Enter')
-  await form.getByText('HC00186').waitFor()
+  await at(route).getByText('发电机').first().waitFor()
 })
 
 test('the browser’s way back asks about a figure that was typed just before', async () => {
