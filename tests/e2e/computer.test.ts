@@ -179,6 +179,18 @@ test.each([0, 1200])(
   },
 )
 
+test('a figure of the count lands with its goods, also while those before are asked about once more', async () => {
+  const route = 'pages/capacity/checkInventory/checkInventory'
+  const { page, at, standin } = await openApp({ isComputer: true, user: 'admin', route })
+  await at(route).getByText('用扫码枪连续扫描').waitFor()
+  await standin({ calls: { pageStcokm: { fault: 'break', status: 502, times: 1 } } })
+  await scanAndType(page, [['HC00001', '12']])
+  await at(route).getByText('没有网络，点击重试').waitFor()
+  await scanAndType(page, [['HC00002', '7']])
+  await at(route).getByText('实盘 12').waitFor()
+  await at(route).getByText('实盘 7').waitFor()
+})
+
 test('who sells types each quantity after its scan, however slow the answers are', async () => {
   const route = 'pages/outbound/index/index'
   const { page, at, standin } = await openApp({ isComputer: true, user: 'admin', route })
