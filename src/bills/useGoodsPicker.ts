@@ -277,7 +277,8 @@ export function useGoodsPicker(config: GoodsPage) {
    * scans of its own, that article is one for the bill.
    */
   const scan = (kind.scans ? scansInOrder : inTurn)(
-    async (code: string) => {
+    async (code: string, isMissed?: boolean) => {
+      if (isMissed) return edit.miss()
       if (!isDone && !page.isOnTop) return alarm()
       if (edit.line.value && !(await edit.isNext(code))) return edit.scan(code)
       if (edit.line.value) await confirm()

@@ -135,6 +135,11 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     /** Whoever scans the next goods has done with the line. Another scan is for the line itself. */
     isNext: async (code: string) => !kind().scans || (isWhole() && kind().isNext?.(code)),
     scan,
+    /** Nobody has heard what was scanned. */
+    miss() {
+      isPast = true
+      return alarm()
+    },
     async read() {
       const code = await readCode()
       isPast = false

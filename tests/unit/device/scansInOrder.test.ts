@@ -1,12 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { scansInOrder } from '@/runtime/device/scansInOrder'
 
-vi.mock('@/runtime/device/sound', () => ({ alarm: () => false }))
-
-test('what was scanned before anybody could hear an alarm is refused with it', async () => {
+test('what was scanned before anybody could hear an alarm is missed with it', async () => {
   vi.useFakeTimers()
   const heard: string[] = []
-  const scan = scansInOrder(async (code) => {
+  const scan = scansInOrder(async (code, isMissed) => {
+    if (isMissed) return false
     await new Promise((answer) => setTimeout(answer, 3000))
     heard.push(code)
     return code !== 'torn'
