@@ -73,6 +73,7 @@ const withoutPassword = <R extends object>(sent: R) => ({ ...sent, password: und
 export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   const page = usePage()
   const { key, code, operations, permissions } = config
+  if (code) page.named.value = () => ({ code, comno: config.comno })
   const permission = code ? permissions.edit : permissions.add
   /** Who may not save sees a record, not a form. */
   const isReadOnly = computed(() => !$sys(permission))

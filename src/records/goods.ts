@@ -207,8 +207,8 @@ declare module '@/lists/records' {
 declare module '@/routes' {
   interface Pages {
     'pages/index/goodsAttribute/addGoods/addGoods': {
-      /** The goods to change; without them new ones are added. */
-      query: { i?: Goods }
+      /** The goods to change, or what names them; without them new ones are added. */
+      query: { i?: Goods; code?: string; comno?: string }
       /** The reply to the save. */
       answers: { backData: { res?: { data?: Goods } } }
     }

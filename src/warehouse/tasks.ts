@@ -5,7 +5,7 @@ import type { RecordKind } from '@/lists/records'
 import type { State } from '@/lists/states'
 import type { Life } from '@/lists/steps'
 import type { Query } from '@/lists/useRecordList'
-import { redirectPage, usePage } from '@/runtime/pages'
+import { usePage } from '@/runtime/pages'
 
 export interface TaskKind<T extends object> {
   kind: RecordKind
@@ -37,21 +37,6 @@ export const lifeOf = <T extends { comno?: string }>(
     return findRow<T>(operation, asked, (one) => one[keyField] === number)
   },
 })
-
-/** The task that a page was opened with. Its address names it, and in another window the page opens anew when it was read. */
-export function useTask<T extends object>(life?: Partial<Pick<Life<T>, 'read' | 'key'>>) {
-  const page = usePage()
-  const task: (T & { comno?: string }) | undefined = page.record('i')
-  const { key, read } = life ?? {}
-  if (key && task) page.named.value = () => ({ [key]: task[key], comno: task.comno })
-  async function find() {
-    if (!key || !page.text(key)) return undefined
-    const i = await read?.({ [key]: page.text(key), comno: page.text('comno') || undefined } as T)
-    if (i && page.isOnTop) redirectPage(page.path, { i })
-    return i
-  }
-  return { task, find }
-}
 
 /** What the lists of tasks have in common. They open on a tab, or with a number that is looked for in its shop. */
 export function taskList<T extends { comno?: string }>(tasks: TaskKind<T>) {

@@ -6,6 +6,7 @@ import { useAction } from '@/components/useAction'
 import { recordChanged, useShownRecord } from '@/lists/records'
 import { type Step, takeStep } from '@/lists/steps'
 import { tellPassed } from '@/lists/useCopy'
+import { useGiven } from '@/lists/useGiven'
 import type { TaskLine } from '@/records/warehouse'
 import { onHardwareScan } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
@@ -17,7 +18,6 @@ import { inTurn } from '@/runtime/wait'
 import { figuresOf, findLine, withMore } from './count'
 import { fullRefusal, nameLacking } from './lines'
 import { isGoods, pairUp, unpaired } from './pairing'
-import { useTask } from './tasks'
 import { useTaskLines } from './useTaskLines'
 import type { WorkConfig } from './WorkPage.vue'
 
@@ -39,7 +39,7 @@ export function useWork<T extends object>(
 ) {
   const { verb, tally, life, rest, words } = config
   const page = usePage()
-  const { task: given, find } = useTask(life)
+  const { given, find } = useGiven(life)
   const task = shallowRef(given as T)
   const works = computed(() => Boolean(task.value) && config.works(task.value))
   const settings = storage.get('systemList')

@@ -341,6 +341,8 @@ test.each([
   ['admin', 'capacity/checkInventory/list/list?type=0', ['查看详情', '审核'], 'putCheck/putCheck', 'pstockcheckcode'],
   ['storeman', 'wmsruku/wmsruku', ['收货'], 'wmsruku/add', 'entermcode'],
   ['storeman', 'wmsjianhuo/wmsjianhuo', ['拣货'], 'wmsjianhuo/add', 'pickmcode'],
+  ['admin', 'inventory/inventory', ['HC00001'], 'inventory/details2/details', 'itemcode'],
+  ['admin', 'inventory/inventory', ['HC00001', '修改信息'], 'goodsAttribute/addGoods/addGoods', 'code'],
 ] as const)(
   '%s: what is opened from %s opens in another tab by its address',
   async (user, list, steps, opened, key) => {
@@ -351,7 +353,11 @@ test.each([
     const number = new URLSearchParams(page.url().split('?')[1]).get(key)!
     const other = await page.context().newPage()
     await other.goto(page.url())
-    await other.getByText(number).first().waitFor()
+    const shown = other.locator('.page:not(.page-away)')
+    const typed = () =>
+      shown.locator('input').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
+    const says = async () => [...(await shown.allInnerTexts()), ...(await typed())].join()
+    await expect.poll(says, patience).toContain(number)
     // What it is opened for can be done there, too.
     await other.locator('.foot button').last().waitFor()
   },
