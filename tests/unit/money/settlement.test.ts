@@ -21,6 +21,7 @@ const owed = () => backend.ask('receivablemPage', { customercode }).records[0].b
 
 beforeEach(() => {
   storage.reset()
+  stack.splice(0)
   said.mockClear()
   asked.mockReset().mockResolvedValue('confirm')
   backend = connect()
@@ -31,7 +32,9 @@ function begin() {
   const ids = backend
     .ask('receivableManagementDetails', { customercode, size: 100 })
     .records.map(({ id }: Params) => id)
-  return useSettlement(receivable, customercode, ids.map(String), '001')
+  const page = new Page('pages/collection/add', { customercode, ids: ids.join(), con: '001' })
+  stack.push(page)
+  return useSettlement(receivable, page)
 }
 async function open(kept?: ReturnType<Settlement['keeps']>) {
   const settlement = begin()
@@ -147,7 +150,6 @@ test('a payment that was given up after a minute isn’t taken for that of a col
 })
 
 test('a payment that was given up before it was sent isn’t made', async () => {
-  stack.push(new Page('pages/collection/add', {}))
   const settlement = await open()
   const settling = settlement.settle()
   stack.pop()
