@@ -233,7 +233,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     onRecordChanged(kind, () => {
       stale = true
     })
-  onPageShow(() => stale && renew())
+  onPageShow(() => stale && asked.value && renew())
   onPullDown(() => (config.isShown?.() ?? true) && change('pull'))
 
   // ---- the filter: a state that is chosen there opens its tab, dates move into the bar ----

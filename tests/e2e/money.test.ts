@@ -36,9 +36,9 @@ test('a customer pays a part of all bills, once, though the answer gets lost', a
   await expect.poll(() => accounts.locator('input:visible').inputValue(), patience).toBe('K00001')
 })
 
-test('bills that were ticked one by one are so after a reload, and asked about before they are left', async () => {
+test('bills that were ticked one by one are so after a reload and a lost payment, and asked about before they are left', async () => {
   const bills = 'pages/collection/list'
-  const { page, at, back } = await openApp({ user: 'admin', route: `${bills}?customercode=K00001&con=001` })
+  const { page, at, back, standin } = await openApp({ user: 'admin', route: `${bills}?customercode=K00001&con=001` })
   const ticks = at(bills).getByRole('checkbox')
   for (const place of [0, 1, 2, 4]) await ticks.nth(place).tap()
   const sum = at(bills).locator('.sum')
@@ -47,6 +47,21 @@ test('bills that were ticked one by one are so after a reload, and asked about b
   await sum.getByText(before.split('\n')[0]!).waitFor()
   await back()
   await page.getByText('继续编辑').tap()
+  expect(await sum.innerText()).toBe(before)
+
+  await at(bills).getByRole('button', { name: '结算' }).tap()
+  const payment = at('pages/collection/add')
+  await payment.getByPlaceholder('选择支付方式').tap()
+  await page.getByRole('option', { name: '现金' }).tap()
+  await page.getByRole('option').first().waitFor({ state: 'hidden' })
+  await standin({ calls: { saveArrears: { fault: 'break', status: 502, times: 1 } } })
+  await payment.getByText('确认结算').tap()
+  await page.getByText('完成', { exact: true }).tap()
+  await page.getByText('没有入账，请重新结算').waitFor()
+  const isReadAgain = page.waitForResponse(/receivableManagementDetails/)
+  await back()
+  await page.getByText('退出', { exact: true }).tap()
+  await isReadAgain
   expect(await sum.innerText()).toBe(before)
 })
 

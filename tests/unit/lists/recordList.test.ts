@@ -157,7 +157,8 @@ test('a tab that stands for several states keeps a record that goes from one to 
 })
 
 test('a list that waits asks nothing before something is chosen, and be it the tab that is there', async () => {
-  const list = await open({ waits: true })
+  const list = await open({ waits: true, kind: 'customer' })
+  recordChanged('customer')
   for (const hook of stack[0]!.hooks.show) hook()
   expect(asked()).toEqual([])
   await list.choose(0)
