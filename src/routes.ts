@@ -98,7 +98,7 @@ export const routes = {
   'pages/outbound/storageMsg/storageMsg': {},
   'pages/outbound/storageMsg/putCheck/putCheck': {},
   'pages/outbound/address/address': { isGuarded: true },
-  'pages/outbound/addSite/addSite': { isGuarded: true },
+  'pages/outbound/addSite/addSite': {},
   'pages/outbound/index/diaobo': {},
   'pages/outbound/goodsList/goodsList1': { softinputMode: 'adjustPan' },
   'pages/outbound/checkStorage/checkStorage1': {},

@@ -3,8 +3,10 @@ import { everyRow, type Listing } from '@/api/everyRow'
 import type { Taking } from '@/api/request'
 import { askAct } from '@/components/askAct'
 import { toast } from '@/runtime/feedback'
+import { usePage } from '@/runtime/pages'
 import type { FormPageConfig } from './FormPage.vue'
 import type { Step } from './steps'
+import { useGiven } from './useGiven'
 import { holdsWork, type Part } from './versions'
 
 /** Small records of one's own, such as addresses, of which each has a form. */
@@ -31,6 +33,13 @@ export interface Book<R extends { id?: number }> {
 export const readBook = <R extends object>({ list, asks }: { list: Listing<R>; asks?: object }) =>
   everyRow<R>(list, asks)
 
+async function readAgain<R extends { id?: number }>(book: Book<R>, { id }: R) {
+  const records = await readBook<R>(book)
+  const now = records?.find((one) => String(one.id) === String(id))
+  if (records && !now) toast(`${book.name}已被删除`)
+  return now
+}
+
 /** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {
   const { name, save, update, remove, removes, rows, parts, sends, reads = (one) => one, blank } = book
@@ -54,14 +63,19 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
       ? [...(remove ? [removal] : []), { name: '保存', operation: update, sends }]
       : [{ name: '提交', operation: save, sends, isDone: isStored, notes }],
     life: known && {
-      async read({ id }) {
-        const records = await readBook<R>(book)
-        const now = records?.find((one) => one.id === id)
-        if (records && !now) toast(`${name}已被删除`)
+      async read(record) {
+        const now = await readAgain(book, record)
         return now && reads(now)
       },
       state: 'id',
       entered: { parts },
     },
   }
+}
+
+/** The form of the record that the page was opened with. One that only its address names isn't taken for a new one. */
+export function useBookForm<R extends { id?: number }>(book: Book<R>): FormPageConfig<R> {
+  const { given, find } = useGiven<R>({ key: 'id', read: (named) => readAgain(book, named) })
+  if (given || !usePage().has('id')) return bookForm(book, given)
+  return { title: book.name, record: find, rows: [], steps: [] }
 }

@@ -11,7 +11,7 @@ export function useGiven<T extends object>(
   more?: Field<T>,
 ) {
   const page = usePage()
-  const given: (T & { comno?: string }) | undefined = page.record('i')
+  const given: (T & { comno?: string }) | undefined = page.record('i') ?? page.record('content')
   const names = [key, more, 'comno'].filter((name) => name !== undefined)
   const namesOf = (record: Record<string, unknown>) =>
     Object.fromEntries(names.flatMap((name) => (record[name] ? [[name, String(record[name])]] : [])))

@@ -205,7 +205,7 @@ declare module '@/routes' {
       answers: { backData: { selectedList: Address } }
     }
     'pages/outbound/addSite/addSite': {
-      query: { customercode: string; customername: string; content?: Address }
+      query: { customercode: string; content?: Address }
       answers: { backData: object }
     }
   }

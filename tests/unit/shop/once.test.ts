@@ -5,6 +5,7 @@ import { installComponents } from '@/components/install'
 import { bookForm, readBook } from '@/lists/book'
 import { takeStep } from '@/lists/steps'
 import AddressPage from '@/pages/goods/address.vue'
+import AddressForm from '@/pages/goods/addSite.vue'
 import type { InvoiceTitle, MallAddress, OrderedGoods } from '@/records/procurement'
 import { Page, pageKey, setPageLoaders, stack, topPage } from '@/runtime/pages'
 import { addresses, invoiceTitles } from '@/shop/procurementBooks'
@@ -145,6 +146,25 @@ test('a person’s invoice has the phone for a number, which the form of its tit
   const [stored] = (await readBook<InvoiceTitle>(invoiceTitles))!
   expect(stored?.taxPayerIdentifier).toBe(telephone)
   expect(await bookForm({ ...invoiceTitles, rows: [] }, stored).record()).toMatchObject({ taxPayerIdentifier: '' })
+})
+
+test('a form whose address names a record shows that one, or says that it is gone: it never makes another', async () => {
+  setPageLoaders({ 'pages/goods/addSite': async () => ({ default: AddressForm }) })
+  const { id } = backend.ask('procureUserAddresssave', address)
+  async function show(query: object) {
+    const page = new Page('pages/goods/addSite', query as Page['query'])
+    stack.splice(1, 1, page)
+    const form = mount(AddressForm, {
+      global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
+    })
+    await flushPromises()
+    return form.text()
+  }
+  await show({ id: String(id) })
+  expect(await show(topPage.value!.query)).toContain('编辑地址')
+  const gone = await show({ id: '1' })
+  expect(gone).toContain('加载失败')
+  expect(gone).not.toContain('提交')
 })
 
 test('a book is read whole, however many pages it has', async () => {
