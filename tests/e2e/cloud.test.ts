@@ -67,10 +67,19 @@ test('goods move from bin to bin with a scanner, and a torn label is typed', asy
   await from.fill('Z-99')
   await from.blur()
   await bill.getByText('不存在该仓位！').waitFor()
-  await scan(page, 'F12A-03')
+  await scan(page, 'B-04')
+  await bill.getByText('查无此商品').waitFor()
+  await pause(page)
+  // Whoever only hears the alarm begins again.
+  for (const code of ['HC00001', 'F12A-03']) await scan(page, code)
 
   // Nothing else like it lies there.
   await page.getByText('请选择目标仓位').waitFor()
+  await scan(page, 'HC00002')
+  await page.getByText('HC00002未找到该仓位！').waitFor()
+  await pause(page)
+  // The line is still meant.
+  await scan(page, 'HC00001')
   await scan(page, 'Z-99')
   await page.getByText('Z-99未找到该仓位！').waitFor()
   await pause(page)

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { num } from '@/common/figures'
-import { isSameCode } from '@/common/text'
+import { isCalled, isSameCode } from '@/common/text'
 import { askLeave } from '@/components/askAct'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
@@ -11,7 +11,16 @@ import type { Bin, Unit, Warehouse } from '@/records/stock'
 import { alarm } from '@/runtime/device/sound'
 import { toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
-import { type BillSettings, countOf, isFigure, type LineKind, type LineRow, lineRefusal, stepped } from './line'
+import {
+  type BillSettings,
+  countOf,
+  hasCode,
+  isFigure,
+  type LineKind,
+  type LineRow,
+  lineRefusal,
+  stepped,
+} from './line'
 import type { Places } from './usePlaces'
 
 /** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
@@ -115,17 +124,27 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
   }
 
   const isWhole = () => line.value && !kind().refusal(line.value, settings)
-  /** What was refused may have been the next goods. Until somebody looks, no bin that is scanned after them is for this line. */
-  let isPast = false
+  /**
+   * What was refused last may have been the next goods. No other bin is for this line until its own goods are scanned again,
+   * or somebody looks.
+   */
+  let refused = ''
   async function scan(code: string) {
     const edited = line.value
+    if (!edited) return alarm()
+    if (refused && hasCode(code)(edited)) {
+      refused = ''
+      return edited
+    }
+    const isPast = refused && !isCalled(refused, code)
     if (isPast) toast('上一个条码没有用到，仓位未改：请重扫商品，或点选仓位')
-    const known = edited && !isPast && (await kind().scans?.(edited, code, places))
+    const known = !isPast && (await kind().scans?.(edited, code, places))
     if (!known) {
       alarm()
-      isPast ||= Boolean(isWhole() || (await kind().isNext?.(code)))
+      if (!refused && (isWhole() || (await kind().isNext?.(code)))) refused = code
       return false
     }
+    refused = ''
     if (line.value !== edited) return undefined
     isTouched.value = true
     return Object.assign(edited, known)
@@ -142,7 +161,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     },
     async read() {
       const code = await readCode()
-      isPast = false
+      refused = ''
       if (code) await scan(code)
     },
     line,
@@ -156,7 +175,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       before = copy
       line.value = { ...copyOf(copy), ...typed }
       typing = undefined
-      isPast = false
+      refused = ''
       isTouched.value = Object.keys(typed).length > 0
       learn()
     },
@@ -177,7 +196,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     tap(row: LineRow) {
       const edited = line.value
       if (!edited) return
-      isPast = false
+      refused = ''
       if (row.kind === 'unit' && edited.lotunitcode) chooseUnit(row, edited, edited.lotunitcode)
       else if (row.kind === 'warehouse') chooseWarehouse(row, edited)
       else if (row.kind === 'bin') chooseBin(row, edited)

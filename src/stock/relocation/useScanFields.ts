@@ -20,7 +20,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
       refusal: '不存在该仓位！',
     },
     goods: {
-      isKnown: ({ goods, bin }: typeof fields) =>
+      isKnown: ({ goods, bin }: Partial<typeof fields>) =>
         exists('warehousedPageTj', { size: 2, iszerostock: 0, moveBinWord: goods, bin }),
       refusal: '当前仓库和仓位下，查无此商品',
     },
@@ -39,6 +39,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
   async function set(field: keyof typeof fields, text: string) {
     isTyping = false
     const now = ++last
+    const wasWrong = Boolean(wrong.value)
     fields[field] = text
     wrong.value = ''
     const due = checksAfter(field, fields)
@@ -47,11 +48,14 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
       const isKnown = await checks[check].isKnown(fields)
       if (now !== last) return
       if (isKnown) continue
+      // Whoever goes on with other goods after a refusal is done with the bin before, and scans theirs next.
+      const isNext = isKnown === false && wasWrong && field === 'goods' && (await checks.goods.isKnown({ goods: text }))
+      if (now !== last) return
       checking.value = false
       // What couldn't be looked up is asked again with the next scan.
-      fields[check] = ''
-      if (isKnown === undefined) return alarm()
-      wrong.value = checks[check].refusal
+      fields[isNext ? 'bin' : check] = ''
+      if (isNext) return
+      if (isKnown === false) wrong.value = checks[check].refusal
       return alarm()
     }
     checking.value = false
