@@ -278,7 +278,7 @@ export function useGoodsPicker(config: GoodsPage) {
    */
   const scan = (kind.scans ? scansInOrder : inTurn)(
     async (code: string, isMissed?: boolean) => {
-      if (isMissed) return edit.miss()
+      if (isMissed) return edit.miss(code)
       if (!isDone && !page.isOnTop) return alarm()
       if (edit.line.value && !(await edit.isNext(code))) return edit.scan(code)
       if (edit.line.value) await confirm()

@@ -67,6 +67,7 @@ test('goods move from bin to bin with a scanner, and a torn label is typed', asy
   await from.fill('Z-99')
   await from.blur()
   await bill.getByText('不存在该仓位！').waitFor()
+  await pause(page)
   await scan(page, 'B-04')
   await bill.getByText('查无此商品').waitFor()
   await pause(page)

@@ -155,8 +155,8 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     isNext: async (code: string) => !kind().scans || (isWhole() && kind().isNext?.(code)),
     scan,
     /** Nobody has heard what was scanned. */
-    miss() {
-      isPast = true
+    miss(code: string) {
+      refused ||= code
       return alarm()
     },
     async read() {
