@@ -60,7 +60,10 @@ export function useWork<T extends object>(
     await refresh()
   }
   async function refresh() {
-    state.value = task.value && (await work.refresh()) ? 'ready' : 'failed'
+    const isRead = task.value && (await work.refresh())
+    // Without a network, whoever has the lines goes on counting. They are read again before anything is saved.
+    if (isRead) state.value = 'ready'
+    else if (state.value === 'loading') state.value = 'failed'
     show()
     if (rest && works.value && unsaved.value) saveSoon()
   }

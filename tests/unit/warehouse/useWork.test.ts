@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { isIn } from '@/lists/steps'
 import type { InboundTask, TaskLine } from '@/records/warehouse'
+import { appEvents } from '@/runtime/events'
 import * as feedback from '@/runtime/feedback'
 import { Page, pageKey, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
@@ -109,6 +110,19 @@ test('who counts on after a colleague has ended the delivery sees that, and noth
   await flushPromises()
   expect([work.task.value.status, work.works.value, work.unsaved.value]).toEqual([-2, false, 0])
   expect(work.lines.value[0]?.checkerqty).toBe(0)
+})
+
+test('who comes back to a delivery without a network goes on counting', async () => {
+  const work = await receive(true)
+  const page = stack.at(-1)!
+  stack.push(new Page('pages/wmsshouhuo/wmsshouhuo', {}))
+  appEvents.emit('unanswered')
+  work.line.fault = 'down'
+  stack.pop()
+  for (const show of page.hooks.show) show()
+  await flushPromises()
+  await work.scan(work.lines.value[0]?.itemcode)
+  expect(work.latest.value?.checkerqty).toBe(1)
 })
 
 test('a count that was refused isn’t done until another one is taken', async () => {
