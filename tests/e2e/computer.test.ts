@@ -217,6 +217,13 @@ test('who types what goods are called goes on with the next as soon as a line is
   await at(route).getByText('外球头').first().click()
   await form.getByText('确认', { exact: true }).click()
   await form.waitFor({ state: 'hidden' })
+  // Found alone, the former would open again.
+  await page.keyboard.type('HC00124')
+  await page.keyboard.press('Enter')
+  await form.waitFor()
+  await form.getByText('确认', { exact: true }).click()
+  await form.waitFor({ state: 'hidden' })
+  await page.keyboard.press('Enter')
   await page.keyboard.type('发电机')
   await page.keyboard.press('Enter')
   await at(route).getByText('发电机').first().waitFor()
