@@ -29,6 +29,7 @@ export function pairUp(pair: Pair, code: string, lines: readonly Place[]) {
   if (lines.some(isMeant)) return { pair: { bin, goods: '', isOld: true }, isMeant }
   // They lie elsewhere, and their bin comes next.
   if (pair.isOld && !isBin) return { pair: { ...unpaired, goods } }
-  // One of them was wrong, or the label between them torn: the next scan takes its place.
-  return { pair: { bin, goods, isOld: false }, refusal: `${bin}仓位,无${goods}商品，请移除！` }
+  // One of them was wrong, or the label between them torn: the next scan takes its place. Goods that were refused are
+  // scanned again in their bin, and would count twice.
+  return { pair: { bin, goods: isBin ? goods : '', isOld: false }, refusal: `${bin}仓位,无${goods}商品，请移除！` }
 }

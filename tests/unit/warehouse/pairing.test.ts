@@ -24,7 +24,8 @@ test.each([
   ['more goods from the same bin', ['A-01', 'HC1', 'HC2'], ['…', 1, 3]],
   ['goods that lie in another bin wait for it', ['A-01', 'HC2', '40', '7'], ['…', 3, '…', 4]],
   ['other goods in place of the wrong ones', ['A-02', 'HC2', 'HC1'], ['…', 'A-02仓位,无HC2商品，请移除！', 2]],
-  ['the bin of the goods in place of a wrong one', ['A-02', 'HC2', 'A-01'], ['…', 'A-02仓位,无HC2商品，请移除！', 3]],
+  ['the bin of the goods in place of a wrong one', ['HC2', 'A-02', 'A-01'], ['…', 'A-02仓位,无HC2商品，请移除！', 3]],
+  ['refused goods once, in their bin', ['A-02', 'HC2', 'A-01', 'HC2'], ['…', 'A-02仓位,无HC2商品，请移除！', '…', 3]],
   ['a code from elsewhere', ['X'], ['X：该商品不在拣货商品列表中，请移除！']],
   ['a bin from elsewhere', ['HC1', 'B-09', 'A-02'], ['…', '该拣货单，在B-09仓位无相关商品，请移除！', 2]],
 ])('%s', (_what, codes, meant) => {
