@@ -58,7 +58,7 @@ test('a changed password counts at once, also when the answer got lost', async (
   // Neither the change is answered, nor the question whether it has happened.
   await standin({ calls: { userChangePassword: { fault: 'drop', times: 2 } } })
   await page.getByRole('button', { name: '保存' }).tap()
-  await page.getByText('请求超时').waitFor()
+  await page.getByText('保存可能已成功').waitFor()
   await isFree(form)
   await pause(page)
   await page.getByRole('button', { name: '保存' }).tap()
