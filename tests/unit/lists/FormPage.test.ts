@@ -68,6 +68,19 @@ test('marks what is missing, then sends once, tells the lists and the opener, an
   expect(isOpen()).toBe(false)
 })
 
+test('is gone for whoever had opened another page before the answer came', async () => {
+  run.mockResolvedValue({ code: 0, msg: '', data: { id: 7 } })
+  const { page, form, tap } = await open()
+  await form.get('[placeholder=请输入原因]').setValue('漏油')
+  await rest()
+  const sending = tap('提交')
+  stack.push(new Page('pages/user/info/index', {}))
+  await sending
+  stack.pop()
+  for (const show of page.hooks.show) show()
+  expect(stack).not.toContain(page)
+})
+
 test.each([
   ['was done all the same', true, false, {}],
   ['was not done', false, true, {}],
