@@ -297,7 +297,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
     isDone = true
     recordChanged(config.kind, res.data)
     page.answer('backData', { res })
-    page.close()
+    page.end()
   }
 
   return {

@@ -128,6 +128,11 @@ export class Page<Use extends PageUse = AnyUse> {
   close(delta = 1) {
     if (this.isOnTop) goBack(delta)
   }
+  /** The same once its work is sent: whoever had opened another page meanwhile finds nothing here to send once more. */
+  end(delta?: number) {
+    if (this.isOnTop) this.close(delta)
+    else this.hooks.show.add(() => this.close(delta))
+  }
 
   /** True when the key is in the query, even with an empty text. */
   has(key: Key<Taken<Use>>) {
