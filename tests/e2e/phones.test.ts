@@ -242,7 +242,10 @@ test('a phone takes a new version of the app’s own code that the firm has sign
   )
   await signIn(page, accounts.admin)
   let arrive = () => {}
-  phone.answers['FileTransfer.downloadFile'] = () => new Promise<void>((resolve) => (arrive = resolve))
+  const download = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  phone.answers['FileTransfer.downloadFile'] = () => download
   await page.getByRole('button', { name: '立即更新' }).tap()
   await page.getByRole('button', { name: '后台下载' }).tap()
   await openRoute(page, editor)
