@@ -39,7 +39,7 @@ export default async function mall({ openPhone, accounts, likeCheapPhone, many }
   for (let run = 0; run < many(5); run++) {
     await page.waitForTimeout(600)
     const act = () => page.touchscreen.tap(more.x + more.width / 2, more.y + more.height / 2)
-    taps.push(await timeResponse(page, { event: 'click', act }))
+    taps.push(await timeResponse(page, { event: 'touchend', act }))
   }
   return [
     { what: 'Late frames while scrolling 1000 goods', figure: `${late} %`, aim: '0 %' },
