@@ -78,7 +78,7 @@ export async function timeResponse(page, { event, act, shows = 'body' }) {
     [event, shows],
   )
   await act()
-  // A busy machine takes a tap for a long press, and no click follows.
+  // A busy machine has lost a tap before now.
   const hasBegun = () => Reflect.get(window, 'hasBegun')
   await page.waitForFunction(hasBegun, undefined, { polling: 100, timeout: 5000 }).catch(act)
   return page.evaluate(() => Reflect.get(window, 'responseTime'))
