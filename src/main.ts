@@ -25,7 +25,6 @@ import { followPictures } from './runtime/pictures'
 import { followPopups } from './runtime/popups'
 import { nameControls } from './runtime/spoken'
 import { loadStorage, storage } from './runtime/storage'
-import { guardTaps } from './runtime/taps'
 import { nameWindow } from './runtime/windows'
 import { askConsent } from './session/consent'
 import { useStore } from './store'
@@ -72,7 +71,6 @@ async function start() {
   followKeys()
   followDigits()
   followMouse()
-  guardTaps()
   followPhoneKeys()
   await askConsent()
   launch()

@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { buttonChanged } from '@/runtime/taps'
 
 /** Long enough for a finger that taps twice out of habit. */
 const pause = 500
@@ -27,7 +26,6 @@ export function useAction<Args extends unknown[]>(action: (...args: Args) => unk
     } finally {
       running.value = false
       rested = performance.now() + rest
-      buttonChanged()
     }
   }
   return [run, running] as const

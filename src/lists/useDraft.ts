@@ -10,7 +10,6 @@ import type { RoutePath } from '@/routes'
 import { appEvents } from '@/runtime/events'
 import { toast } from '@/runtime/feedback'
 import { onPageShow, usePage, useReopening } from '@/runtime/pages'
-import { mayAct } from '@/runtime/taps'
 import { latestIn, type Seen } from './latest'
 import { type Step, takeStep } from './steps'
 import { tellPassed, useCopy } from './useCopy'
@@ -257,7 +256,6 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
    * could not be saved or has to be looked at first. A `step` is to follow, which books it.
    */
   async function ensureStored(step?: Step<R>) {
-    if (!mayAct()) return undefined
     const refused = step?.refusal?.(held())
     if (refused) return void toast(refused, 4000)
     const refusal = config.refusal()

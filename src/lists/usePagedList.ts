@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { $u, type Paged } from '@/api'
 import type { Listing } from '@/api/everyRow'
-import { buttonChanged } from '@/runtime/taps'
 
 export interface PagedConfig<Row> {
   /** Some lists have one for their first page, and another for those that follow. */
@@ -64,8 +63,6 @@ export function usePagedList<Row extends object = any>(config: PagedConfig<Row>)
     const keys = new Set(rowKey && known.map(rowKey))
     const fresh = rowKey ? records.filter((row) => !keys.has(rowKey(row))) : records
     rows.value = [...known, ...(map ? fresh.map(map) : fresh)]
-    // Another one may come under the thumb.
-    if (page === 1) buttonChanged()
     total.value = Number(reply.data?.total ?? rows.value.length)
     // Plain lists don't count their rows. One that comes whole, whatever was asked, brings nothing new the next time.
     const isPlain = Array.isArray(reply.data)

@@ -11,7 +11,6 @@ import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { toast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/pages'
-import { mayAct } from '@/runtime/taps'
 import { copyOf } from '@/runtime/unseen'
 import { useStore } from '@/store'
 import { type RecordKind, recordChanged } from './records'
@@ -245,7 +244,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
 
   const isSaving = ref(false)
   async function save() {
-    if (state.value !== 'ready' || isDone || !mayAct()) return
+    if (state.value !== 'ready' || isDone) return
     if (uploading.size) return toast(stillUploading)
     const sent = written()
     const missing = config.missing(sent)

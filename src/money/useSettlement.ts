@@ -10,7 +10,6 @@ import { recordChanged } from '@/lists/records'
 import type { OpenBill } from '@/records/money'
 import { toast } from '@/runtime/feedback'
 import { type Page, stack } from '@/runtime/pages'
-import { mayAct } from '@/runtime/taps'
 import type { Account } from './account'
 import { askWhether } from './askWhether'
 import {
@@ -285,7 +284,6 @@ export function useSettlement(account: Account, page: Page) {
     return false
   }
   async function settle() {
-    if (!mayAct()) return false
     const stored = await read()
     if (!stored || !isAsShown(stored)) return false
     // Whoever has given it up meanwhile may be paid in another way by now.

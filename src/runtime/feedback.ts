@@ -1,7 +1,6 @@
 import { closeDialog, showDialog, showToast } from 'vant'
 import { nextTick, shallowReactive } from 'vue'
 import { goesWithPage, leftPage, nextPlace, openLayer } from './layers'
-import { mayAct } from './taps'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
@@ -65,7 +64,6 @@ function ask(asked: DialogOptions) {
       closeOnPopstate: false,
       // The button that has the focus answers to Enter, and to nothing else does the key belong.
       keyboardEnabled: false,
-      beforeClose: () => !isQuestion || mayAct(),
       // The way back closes it without an answer; a tapped button tells its own before that.
       onClose: () => setTimeout(resolve),
     }

@@ -49,7 +49,7 @@ export function openLayer(layer: Layer) {
     const place = layers.indexOf(layer)
     if (place < 0) return
     layers.splice(place, 1)
-    screenChanged(true)
+    screenChanged()
     // Somebody may be typing elsewhere by now.
     if (holdsFocus() || !isTyping()) opener?.focus({ preventScroll: true })
   }

@@ -200,16 +200,6 @@ async function fetchCode(load: () => Promise<unknown>) {
 
 const isRoute = (path: string): path is RoutePath => path in routes
 
-let lastOpening = { key: '', at: 0 }
-/** A hurried second tap on the same row must not open its page twice. */
-function isSecondTap(path: string, query: object) {
-  const key = `${path} ${JSON.stringify(query)}`
-  const now = performance.now()
-  const repeated = topPage.value?.path === path && lastOpening.key === key && now - lastOpening.at < 600
-  if (!repeated) lastOpening = { key, at: now }
-  return repeated
-}
-
 function create(path: RoutePath, query: object = {}, answers?: Answers) {
   const load = loaders[path]
   if (!load) {
@@ -246,7 +236,6 @@ export function preloadPages(urls: string[]) {
 
 /** Opens a page on top. Gives the opened page, or nothing when it can't be opened. */
 export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Path>, answers?: AnswersOf<Path>) {
-  if (isSecondTap(path, settle(query ?? {}))) return undefined
   const page = create(path, query, answers as Answers)
   const { above } = topPage.value ?? {}
   if (page && above?.[path]) {

@@ -13,7 +13,6 @@ import { alarm } from '@/runtime/device/sound'
 import { confirm, dialog, toast } from '@/runtime/feedback'
 import { onPageHide, usePage } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
-import { mayAct } from '@/runtime/taps'
 import { inTurn } from '@/runtime/wait'
 import { figuresOf, findLine, withMore } from './count'
 import { fullRefusal, nameLacking } from './lines'
@@ -237,7 +236,6 @@ export function useWork<T extends object>(
       lines.value.map((line) => ({ ...line, ...written(line) })),
     )
   const [onStep, isStepping] = useAction(async (step: Step<T>) => {
-    if (!mayAct()) return
     isBusy.value = true
     try {
       const isFinish = step === config.finish

@@ -9,7 +9,6 @@ import { followHistory } from '@/runtime/history'
 import { followKeys } from '@/runtime/keys'
 import * as pages from '@/runtime/pages'
 import { followPopups } from '@/runtime/popups'
-import { guardTaps } from '@/runtime/taps'
 
 /** The page stack with probes in the place of the app's pages. */
 const load = () => import('./Probe.vue')
@@ -24,7 +23,6 @@ pages.setPageLoaders({
 followHistory()
 followPopups()
 followKeys()
-guardTaps()
 pages.relaunch('pages/index/index' as RoutePath, { name: 'home' })
 createApp(App).mount('#app')
 
