@@ -221,10 +221,6 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     go,
     going,
     load: draft.load,
-    sending: draft.sending,
-    basis: draft.basis,
-    goOn: draft.goOn,
-    giveUp: draft.giveUp,
     peek() {
       // Whoever goes on tapping asks nothing more of a slow network.
       if (saving.value || going.value) return

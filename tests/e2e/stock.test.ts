@@ -78,7 +78,6 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   for (const key of ['7', 'Tab']) await page.keyboard.press(key)
   await standin()
   await page.reload()
-  await bill.getByText('未保存的盘点').waitFor()
   await bill.getByText('HC00002 ×1').tap()
   await bill.getByText('实盘 1').waitFor()
   await scan(page, 'HC00001')
