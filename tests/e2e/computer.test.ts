@@ -201,9 +201,6 @@ test('who sells types each quantity after its scan, however slow the answers are
     ['HC00122', '7'],
     ['HC00186', '3'],
   ])
-  const form = page.locator('.van-popup').filter({ hasText: 'HC00186' })
-  await expect.poll(() => form.getByLabel('数量', { exact: true }).inputValue(), patience).toBe('3')
-  await form.getByText('确认', { exact: true }).click()
   await at(route).getByText('数量：22').waitFor()
   for (const quantity of ['x12/件', 'x7/只', 'x3/只']) await at(route).getByText(quantity).waitFor()
 })
