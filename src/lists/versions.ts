@@ -221,15 +221,6 @@ export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }:
   return parts.every(holds) && own.length === others.length && own.every(holdsRow)
 }
 
-/** Whether one may be what a colleague has made of the other: the same about other goods, or other words about the same. */
-export function resembles<R extends object>(one: R, other: R, { parts, rows }: Entered<R>) {
-  if (haveSameRows(one, other, rows)) return true
-  const about = new Set(rowsOf(one, rows).map(rows!.about))
-  return (
-    parts.every((part) => !differs(part, one, other)) && rowsOf(other, rows).some((row) => about.has(rows!.about(row)))
-  )
-}
-
 /** What a record has become, each part and row on a line. */
 export const differences = <R extends object>(before: R, now: R, { parts, rows }: Entered<R>) => [
   ...parts

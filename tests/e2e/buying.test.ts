@@ -38,7 +38,6 @@ test('a person buys in the marketplace, once, and both sides see what becomes of
   await standin({ calls: { shopapiuserOmsOrderCreateOrder: { fault: 'drop', times: 1 } } })
   await pause(page)
   await at(checkout).getByRole('button', { name: '提交订单' }).tap()
-  await page.getByRole('button', { name: '不用了' }).tap()
   const mine = at(orders).locator('.record', { hasText: String(name) })
   await mine.first().waitFor()
   const id = await orderOf(mine.first())

@@ -57,7 +57,6 @@ test('a shop buys from a supplier, pays, and takes the goods into stock', async 
   const payment = page.context().waitForEvent('page')
   await pause(page)
   await at(checkout).getByRole('button', { name: '提交订单' }).tap()
-  await page.getByRole('button', { name: '不用了' }).tap()
   const till = await payment
   await till.getByRole('button', { name: '支付', exact: true }).click()
   await till.getByText('支付成功').waitFor()
