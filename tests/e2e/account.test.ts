@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { isFree, openApp, patience, pause } from './app.ts'
+import { isFree, openApp, patience } from './app.ts'
 
 const home = 'pages/index/index'
 
@@ -60,7 +60,6 @@ test('a changed password counts at once, also when the answer got lost', async (
   await page.getByRole('button', { name: '保存' }).tap()
   await page.getByText('保存可能已成功').waitFor()
   await isFree(form)
-  await pause(page)
   await page.getByRole('button', { name: '保存' }).tap()
   await page.getByText('密码修改成功，请重新登入！').waitFor()
   await page.getByRole('button', { name: '确认' }).tap()

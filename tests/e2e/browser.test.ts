@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { fillBill, openApp, patience, pause } from './app.ts'
+import { fillBill, openApp, patience } from './app.ts'
 
 const list = 'pages/outbound/list/list'
 
@@ -129,7 +129,6 @@ test('a new version on the server is loaded when its user agrees, and what was t
   for (const wanted of ['扫码添加', '添加商品']) {
     await at(editor).getByRole('button', { name: wanted }).tap()
     await page.getByText('已填写的内容会保留').waitFor()
-    await pause(page)
     if (wanted === '扫码添加') await page.getByRole('button', { name: '稍后' }).tap()
   }
   await page.unrouteAll()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, patience, pause } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 /** Two people at work on the same record. */
 async function openBoth(route: string, open: string) {
@@ -18,7 +18,6 @@ test('who checks a sale that a colleague has changed is shown what it comes to, 
   await theirs.locator('.line').first().tap()
   await other.page.getByRole('button', { name: '增加' }).tap()
   await other.page.getByRole('button', { name: '确定', exact: true }).tap()
-  await pause(other.page)
   await theirs.getByText('草稿', { exact: true }).tap()
   await other.page.getByText('修改成功').waitFor()
   const sum = String(await theirs.locator('.sum .amount').textContent())
@@ -38,7 +37,6 @@ test('whoever has filled in a line that a colleague changed while the app was lo
     await page.getByRole('button', { name: '增加' }).tap()
   }
   await other.page.getByRole('button', { name: '确定', exact: true }).tap()
-  await pause(other.page)
   await other.at(editor).getByText('草稿', { exact: true }).tap()
   await other.page.getByText('修改成功').waitFor()
   await mine.page.reload()
@@ -61,7 +59,6 @@ test('a sale is settled on the terms that a colleague has agreed on, once they w
   await mine.page.getByText(`支付方式：${paid} → ${terms}`).waitFor()
   await mine.page.getByRole('button', { name: '先核对' }).tap()
   await expect.poll(() => mine.at(detail).getByLabel('支付方式').inputValue(), patience).toBe(terms)
-  await pause(mine.page)
   await mine.at(detail).getByRole('button', { name: '结算', exact: true }).tap()
   await mine.at(detail).getByRole('button', { name: '反结算' }).waitFor()
 })
@@ -106,7 +103,6 @@ test('what was typed on an expense that a colleague has checked is there again o
 
   await mine.at(draft).getByText('草稿', { exact: true }).tap()
   await mine.page.getByText('您的修改已保留').waitFor()
-  await pause(other.page)
   await checked.getByRole('button', { name: '反审核' }).tap()
   await other.at(draft).getByText('草稿', { exact: true }).waitFor()
   await mine.at(draft).getByRole('button', { name: '查看详情' }).tap()

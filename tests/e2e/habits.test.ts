@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { fillBill, openApp, openPhone, pause, scan } from './app.ts'
+import { fillBill, openApp, openPhone, scan } from './app.ts'
 import { answerOtherwise } from './otherBackend.ts'
 
 /** The app works with backends of other habits, too. */
@@ -18,11 +18,9 @@ test('a bill is sold and changed, goods are counted, and a customer pays, whatev
   await bill.getByText('审核', { exact: true }).tap()
   for (const note of ['甲', '乙']) {
     await sold.getByRole('button', { name: '反审核' }).waitFor()
-    await pause(page)
     await sold.getByRole('button', { name: '反审核' }).tap()
     await bill.getByText('草稿', { exact: true }).waitFor()
     await bill.getByLabel('备注').fill(note)
-    await pause(page)
     await bill.getByText('审核', { exact: true }).tap()
   }
   await sold.getByRole('button', { name: '反审核' }).waitFor()
@@ -49,7 +47,6 @@ test('a bill is sold and changed, goods are counted, and a customer pays, whatev
   await payment.getByPlaceholder('选择支付方式').tap()
   await page.getByRole('option', { name: '现金' }).tap()
   await page.getByRole('option').first().waitFor({ state: 'hidden' })
-  await pause(page)
   await payment.getByText('确认结算').tap()
   await page.getByText('完成', { exact: true }).tap()
   await debt
@@ -78,7 +75,6 @@ test('goods are bought and received line by line, whatever the backend’s habit
   await bill.getByPlaceholder('请选择发票类型').tap()
   await page.getByRole('option').first().tap()
   await page.getByRole('option').first().waitFor({ state: 'hidden' })
-  await pause(page)
   await bill.getByText('审核', { exact: true }).tap()
   const bought = at('pages/storage/checkStorage/checkStorage')
   const number = await bought.getByText(/^RK\d+$/).textContent()
@@ -88,19 +84,16 @@ test('goods are bought and received line by line, whatever the backend’s habit
   const task = at('pages/wmsruku/add')
   await task.getByPlaceholder('请选择收货人').tap()
   await page.getByText('曾国平').last().tap()
-  await pause(page)
   await task.getByRole('button', { name: '生成收货单' }).tap()
   await at('pages/wmsshouhuo/wmsshouhuo').getByRole('button', { name: '收货', exact: true }).tap()
   const receiving = at('pages/wmsshouhuo/add')
   for (const done of [1, 2]) {
     await receiving.getByText(`已收货(${done - 1})`).waitFor()
-    await pause(page)
     await receiving.getByText('0 / 1').first().tap()
     await page.getByLabel('收货数').fill('1')
     await button('确定').tap()
     await receiving.getByText(`已收货(${done})`).waitFor()
   }
-  await pause(page)
   await receiving.getByRole('button', { name: '收货完成' }).tap()
   await at('pages/wmsshangjia/wmsshangjia').getByRole('button', { name: '开始上架' }).waitFor()
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, patience, pause } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 const customers = 'pages/user/customer/customer'
 const customerForm = 'pages/user/customer/add/add'
@@ -36,7 +36,7 @@ test.each([
 )
 
 test('a registration is corrected, approved and gone from the queue', async () => {
-  const { page, at } = await openApp({ user: 'admin', route: `${customers}?index=1` })
+  const { at } = await openApp({ user: 'admin', route: `${customers}?index=1` })
   const list = at(customers)
   const waiting = list.getByRole('tab', { name: '待审核' })
   await list.locator('.party').first().waitFor()
@@ -47,7 +47,6 @@ test('a registration is corrected, approved and gone from the queue', async () =
   await review.getByLabel('联系人').fill('新联系人')
   await review.getByText('取消').tap()
   expect(await review.getByLabel('联系人').inputValue()).not.toBe('新联系人')
-  await pause(page)
   await review.getByText('确认审核').tap()
   await list.getByText(`待审核(${before - 1})`).waitFor()
 })
@@ -85,7 +84,6 @@ test('the staff of another shop are found, those who work only there, too', asyn
   await filter.getByPlaceholder(/门店/).tap()
   await page.getByText('城西店').tap()
   await expect.poll(() => filter.getByPlaceholder(/门店/).inputValue(), patience).toBe('城西店')
-  await pause(page)
   await filter.getByText('筛选', { exact: true }).last().tap()
   await at(staff).getByText('江海涛').waitFor()
 })

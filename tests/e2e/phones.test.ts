@@ -7,7 +7,7 @@ import { openRoute, signIn } from '../../scripts/phone.mjs'
 import { pack, proofOf } from '../../scripts/web.mjs'
 import { linesOf, readPaper } from '../../src/printing/paper.ts'
 import { accounts } from '../../standin/accounts.ts'
-import { fillBill, openPhone, patience, pause, scan } from './app.ts'
+import { fillBill, openPhone, patience, scan } from './app.ts'
 import { openPackage } from './nativeSide.ts'
 
 const editor = 'pages/outbound/index/index'
@@ -40,7 +40,6 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
     await phone.pressBack()
     await page.getByRole('button', { name: '继续编辑' }).tap()
     expect(await remarks.inputValue()).toBe('周五前送到')
-    await pause(page)
   }
   // On the way from one network to another, the end of the first one may be told last.
   await phone.emit('Network.networkStatusChange', { connected: false, connectionType: 'none' })
@@ -53,7 +52,6 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
     await writeFile(file, content)
     const chooser = page.waitForEvent('filechooser')
     await bill.getByRole('button', { name: '添加图片' }).tap()
-    await pause(page)
     if (system === 'android') await page.getByText('从相册选择').tap()
     await (await chooser).setFiles(file)
   }
@@ -78,7 +76,6 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
   const shared = () => phone.calls.find(({ name }) => name === 'Share.share')?.options
   await expect.poll(shared, patience).toMatchObject({ url: expect.stringContaining('#/pages/H5/') })
 
-  await pause(page)
   await sold.getByRole('button', { name: '更多操作' }).tap()
   await page.getByText('打印', { exact: true }).tap()
   const printers = at('pages/lanya/bleConnect/bleConnect')
@@ -89,7 +86,6 @@ test.each(['android', 'ios'] as const)('%s: signs in, sells, photographs, shares
     await page.getByText('请先打开手机的定位服务').waitFor()
     phone.answers['BluetoothLe.isLocationEnabled'] = () => ({ value: true })
     await page.getByRole('button', { name: '确认' }).tap()
-    await pause(page)
   }
   await printers.getByRole('button', { name: '开始搜索' }).tap()
   const again = await page.evaluate(() => decodeURIComponent(location.hash.slice(2)))
@@ -223,9 +219,7 @@ test('what Android tells twice counts once, and a picture is there though the ap
   await at(editor).getByRole('button', { name: '查看图片1' }).waitFor()
   await emit('App.appRestoredResult', { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: { webPath } })
   await page.getByText('刚才拍的照片还在').waitFor()
-  await pause(page)
   await add.tap()
-  await pause(page)
   await page.getByRole('button', { name: '使用' }).tap()
   await at(editor).getByRole('button', { name: '查看图片2' }).waitFor()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, patience, pause } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 const editor = 'pages/storage/index/index'
 const detail = 'pages/storage/checkStorage/checkStorage'
@@ -29,10 +29,8 @@ test('goods are bought with their freight, settled, taken back and found again',
   expect(await bought.getByText('125.00').count()).toBe(1)
   await bought.getByRole('button', { name: '结算', exact: true }).dblclick()
   await bought.getByRole('button', { name: '反结算' }).waitFor()
-  await pause(page)
   await bought.getByRole('button', { name: '反结算' }).dblclick()
   await bought.getByRole('button', { name: '反审核' }).waitFor()
-  await pause(page)
   await bought.getByRole('button', { name: '反审核' }).tap()
 
   await bill.getByText('草稿').waitFor()

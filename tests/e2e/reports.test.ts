@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, patience, pause } from './app.ts'
+import { openApp, patience } from './app.ts'
 
 const report = 'pages/report/sell/index'
 const figure = (text: string, label: string) => Number(new RegExp(`${label}\\s*(-?[\\d.]+)`).exec(text)?.[1])
@@ -57,7 +57,6 @@ test('the daily report opens on the day of a message, and says when it could not
   await daily.getByRole('button', { name: '自定义查询' }).tap()
   await page.getByText('营业月报').tap()
   await daily.getByText('报表生成中').waitFor()
-  await pause(page)
   await daily.getByText('点击重试').tap()
   await expect.poll(async () => figure(await daily.innerText(), '营业收入合计\\s*¥'), patience).toBeGreaterThan(0)
   await expect

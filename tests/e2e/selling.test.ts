@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openRoute } from '../../scripts/phone.mjs'
-import { openApp, patience, pause, scan } from './app.ts'
+import { openApp, patience, scan } from './app.ts'
 
 const own = 'pages/order/sell'
 const form = 'pages/order/shelves'
@@ -13,7 +13,6 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await at(form).getByText('请选择车型或扫描车架号').tap()
   await page.getByRole('button', { name: '奥迪' }).tap()
   await page.getByText('跳过').tap()
-  await pause(page)
   await at(form).getByText('分类').tap()
   await page.getByPlaceholder('请输入搜索关键字').fill('减震器')
   await page.getByRole('option', { name: '减震器' }).waitFor()
@@ -25,20 +24,15 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await expect.poll(() => number.inputValue(), patience).toBe('1K0413031')
 
   // The shelf grows while a bin is looked for. What isn't saved yet doesn't go with the choice of another bin.
-  await pause(page)
   await at(form).getByPlaceholder('请选择库位').tap()
   await at(bins).getByRole('button', { name: '编辑', exact: true }).tap()
-  await pause(page)
   await at(bins).getByRole('button', { name: '新建一列' }).tap()
   await at(bins).getByRole('button', { name: '返回' }).tap()
-  await pause(page)
   await at(bins).getByText('A-1-1').tap()
   await page.getByText('新增的仓位还没有保存').waitFor()
   await page.getByRole('button', { name: '返回' }).last().tap()
-  await pause(page)
   await at(bins).getByRole('button', { name: '保存' }).tap()
   await page.getByText('保存成功！').waitFor()
-  await pause(page)
   await at(bins).getByText('A-2-7').tap()
 
   for (const label of ['德国', '维修过', '拆车']) await at(form).getByRole('radio', { name: label }).tap()
@@ -66,7 +60,6 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await add('视频', 'video/mp4', Buffer.from('video'))
 
   await standin({ calls: { shopapiitemSave: { fault: 'drop', times: 1 } } })
-  await pause(page)
   await at(form).getByRole('button', { name: '保存' }).tap()
   await at(own).getByRole('tab', { name: '草稿', selected: true }).waitFor()
   const part = at(own).locator('.record', { hasText: '拆车减震器' })
@@ -82,7 +75,6 @@ test('a person puts a part up with pictures, a video, a car and a new bin; it is
   await at(form).getByRole('button', { name: '查看视频1' }).waitFor()
   await at(form).getByRole('button', { name: '返回' }).tap()
   await standin({ ships: true })
-  await pause(page)
   await part.getByRole('button', { name: '提交审核' }).tap()
   await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('审核中，请稍后！').waitFor()
@@ -96,7 +88,6 @@ test('a small record of which no answer was seen is there once, also when the ap
   const form = at('pages/mallMenu/expressAdd')
   await form.getByPlaceholder('请填写快递公司').fill('韵速快运')
   await standin({ calls: { userLogisticsSave: { fault: 'drop', times: 1 }, userLogisticsPage: { fault: 'break' } } })
-  await pause(page)
   const asked = page.waitForResponse((response) => response.url().includes('userLogistics/page'))
   await form.getByRole('button', { name: '提交' }).tap()
   await asked
