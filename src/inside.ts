@@ -1,13 +1,13 @@
 import type { App } from 'vue'
 import { installHelpers } from './common/install'
 import { pageCode } from './pageCode'
-import { followHardwareScans } from './runtime/device/hardwareScan'
+import { followScanner } from './runtime/device/scannerKeys'
 import { nameFurtherControls } from './runtime/spokenLater'
 
 /** What all pages behind the way in share. It comes with the first of them, and tells how to load each. */
 export function openInside(app: App) {
   installHelpers(app)
-  followHardwareScans()
+  followScanner()
   nameFurtherControls()
 
   let offered: Promise<void> | undefined

@@ -139,10 +139,11 @@ export interface LineKind {
   changed: (line: Line, field: LineField, settings: BillSettings, typing?: Typing) => void
   /** Asks what is to be known about the goods while their line is edited. */
   learn?: (line: Line, places: Places) => Promise<Partial<Line> | undefined>
-  /** What a scan means while a line is open, where it isn't the next goods: gives what the line takes over. */
-  scans?: (line: Line, code: string, places: Places) => Promise<Partial<Line> | undefined>
-  /** Whether it is the next goods all the same, once the line can be taken. */
-  isNext?: (code: string) => Promise<boolean | undefined>
+  /**
+   * Looks up a scan while a line is filled in: gives what it sets in the line, or that it is the code of goods. Without it
+   * all scans are goods.
+   */
+  scans?: (line: Line, code: string, places: Places) => Promise<Partial<Line> | 'goods' | undefined>
   /** After another place was chosen, or more became known. */
   placed?: (line: Line) => void
   /** What is wrong with a value while it is typed. */

@@ -10,23 +10,23 @@ import { moveLine, movePick, staysRefusal } from './move'
 
 /** Goods that go from bin to bin. The one they go to is scanned. */
 
-async function findBin({ locationcode, bin: source }: Line, bin: string) {
+/** The bin with this code, or else whether goods have it. */
+async function findCode(
+  { locationcode, bin: source }: Line,
+  code: string,
+): Promise<Partial<Line> | 'goods' | undefined> {
   // Read twice: nothing moves to where it lies.
-  if (isCalled(source, bin)) return {}
+  if (isCalled(source, code)) return {}
   if (!locationcode) return void toast('请先选择目标仓库')
-  const isMeant = (one: Bin) => isCalled(one.bin, bin)
-  const bins = await everyRow('binPage1', { locationcode, bin }, { until: isMeant })
+  const isMeant = (one: Bin) => isCalled(one.bin, code)
+  const bins = await everyRow('binPage1', { locationcode, bin: code }, { until: isMeant })
   const found = bins?.find(isMeant)
   if (found) return { tobin: found.bin, tolocationcounty: found.locationcounty }
-  if (bins) toast(`${bin}未找到该仓位！`)
+  const goods =
+    bins && (await everyRow<Line>('warehousedPageTj', { iszerostock: 0, moveBinWord: code }, { until: hasCode(code) }))
+  if (goods?.some(hasCode(code))) return 'goods'
+  if (goods) toast(`${code}未找到该仓位！`)
   return undefined
-}
-
-/** A torn label of a bin is the code of nothing. */
-async function isNext(code: string) {
-  const isMeant = hasCode(code)
-  const asked = { iszerostock: 0, moveBinWord: code } as const
-  return (await everyRow<Line>('warehousedPageTj', asked, { until: isMeant }))?.some(isMeant)
 }
 
 export const relocateLine: LineKind = {
@@ -39,8 +39,7 @@ export const relocateLine: LineKind = {
   ],
   // What is scanned and typed here counts in the line's own unit, and so does the total.
   says: (line) => ({ ...moveLine.says!(line), figure: `移 ${num(line.unittotalqty)}${line.unit ?? ''}`, count: '' }),
-  scans: findBin,
-  isNext,
+  scans: findCode,
   refusal: (line) => (!line.tobin || line.tobin === 'null' ? '请选择目的仓位！' : staysRefusal(line)),
 }
 

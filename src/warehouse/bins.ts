@@ -1,0 +1,18 @@
+import { everyRow } from '@/api/everyRow'
+import { inShop } from '@/api/host'
+import { isCalled } from '@/common/text'
+import type { TaskLine } from '@/records/warehouse'
+
+export type Bin = Pick<TaskLine, 'bin' | 'locationcounty'>
+
+/** The bins of the warehouse that the line's goods go to; with a name, those like it. */
+export async function readBins({ locationcode = '', location }: TaskLine, shop?: string, name?: string) {
+  const asked = { locationcode, locationname: location, bin: name, ...inShop(shop) }
+  const found = await everyRow('binPage', asked)
+  return found?.map(({ bin, locationcounty }): Bin => ({ bin, locationcounty }))
+}
+/** The bin with this name: null when there is none, nothing when no answer came. */
+export async function findBin(name: string, line: TaskLine, shop?: string) {
+  const found = await readBins(line, shop, name)
+  return found && (found.find(({ bin }) => isCalled(bin, name)) ?? null)
+}
