@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { lookForNetwork } from '@/runtime/device/network'
+import { readNetwork } from '@/runtime/device/network'
 import { dialog, toast } from '@/runtime/feedback'
 import { handTo, leftPage } from '@/runtime/layers'
 import { openPage, type Page, stack } from '@/runtime/pages'
@@ -62,7 +62,7 @@ export function api<Data = any, Name extends CallName = CallName>(
   options?: CallOptions,
 ): Promise<AnswerOf<Name, Data>>
 export async function api(name: CallName, params: object = {}, options: CallOptions = {}): Promise<Reply> {
-  if (!host.NetworkConnected) await lookForNetwork()
+  if (!host.NetworkConnected) await readNetwork()
   const { quiet, unmasked, mark, from = stack.at(-1) } = options
   const say = voiceOf({ ...options, from })
   if (!host.NetworkConnected) {

@@ -45,13 +45,16 @@ export const openAdapter = () =>
 
 export const isBluetoothOn = async () => (await adapter()).isEnabled()
 
-/** Up to Android 11, which alone grants plain Bluetooth, who searches for devices could learn the place: it asks for that. */
+/**
+ * The state of the permission that a search for devices needs. Up to Android 11 that is the permission to read the location:
+ * only these versions grant plain `BLUETOOTH`.
+ */
 export async function readGrants() {
   const states = await callPlugin<Record<string, string>>('BluetoothLe', 'checkPermissions')
   const needsPlace = states?.BLUETOOTH === 'granted'
   return { needsPlace, state: needsPlace ? states.ACCESS_FINE_LOCATION : states?.BLUETOOTH_CONNECT }
 }
-/** Such a phone finds nothing while its location is switched off. */
+/** Up to Android 11 no device is found while the location is switched off. */
 export const lacksPlace = async () =>
   platform === 'android' && (await readGrants()).needsPlace && !(await (await adapter()).isLocationEnabled())
 
@@ -59,7 +62,7 @@ export const lacksPlace = async () =>
 export async function findDevices(found: (device: Device) => void) {
   const ble = await adapter()
   const seen = new Set<string>()
-  // Some tell their name only after they have been heard several times.
+  // Some devices send their name only with a later signal.
   await ble.requestLEScan({ allowDuplicates: true }, ({ device: { deviceId, name = '' }, localName = name }) => {
     if (!localName || localName === '未知设备' || seen.has(deviceId)) return
     seen.add(deviceId)
@@ -71,13 +74,13 @@ export async function findDevices(found: (device: Device) => void) {
 /** Does nothing when the device is connected already. */
 export async function connect(deviceId: string, lost?: () => void) {
   const ble = await adapter()
-  // An iPhone wants to have met it since the app was opened.
+  // An iPhone connects only to devices that it has listed since the app was opened.
   if (platform === 'ios') await ble.getDevices([deviceId])
   await ble.connect(deviceId, lost)
 }
 export const disconnect = async (deviceId: string) => (await adapter()).disconnect(deviceId)
 
-/** What a connected device offers, service by service in its own order. */
+/** What a connected device offers, in its own order. */
 export async function characteristicsOf(deviceId: string): Promise<Characteristic[]> {
   const services = await (await adapter()).getServices(deviceId)
   return services.flatMap(({ uuid: service, characteristics }) =>
@@ -95,21 +98,21 @@ export async function listen(deviceId: string, { service, uuid }: Port, heard: (
   await (await adapter()).startNotifications(deviceId, service, uuid, heard)
 }
 
-/** Printers take twenty bytes at a time, each after the one before has arrived. */
+/** Bytes that a printer takes at a time. */
 const chunkSize = 20
-/** Where that isn't told, a phone throws away what comes faster than it can send. */
-const breath = 15
+/** Milliseconds between two writes to a printer that doesn't confirm them: a phone drops what comes faster. */
+const pause = 15
 
 export async function write(deviceId: string, { service, uuid }: Port, bytes: Uint8Array) {
   const ble = await adapter()
   const offered = (await ble.getServices(deviceId)).find((one) => one.uuid === service)?.characteristics
-  const answers = offered?.find((one) => one.uuid === uuid)?.properties.write ?? true
+  const confirms = offered?.find((one) => one.uuid === uuid)?.properties.write ?? true
   for (let start = 0; start < bytes.length; start += chunkSize) {
     const chunk = new DataView(bytes.slice(start, start + chunkSize).buffer)
-    if (answers) await ble.write(deviceId, service, uuid, chunk)
+    if (confirms) await ble.write(deviceId, service, uuid, chunk)
     else {
       await ble.writeWithoutResponse(deviceId, service, uuid, chunk)
-      await new Promise((resolve) => setTimeout(resolve, breath))
+      await new Promise((resolve) => setTimeout(resolve, pause))
     }
   }
 }

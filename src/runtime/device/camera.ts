@@ -3,7 +3,10 @@ import type { Photo } from '@capacitor/camera'
 import { confirm, toast } from '../feedback'
 import { fetchFile } from './files'
 
-/** Android's camera. Where memory is short the system ends the app behind it, and hands the picture to the next start. */
+/**
+ * Android's camera. When memory is short, the system ends the app while the camera is open, and hands the picture to the app
+ * at its next start.
+ */
 
 const fileOf = async ({ webPath = '' }: Photo) =>
   new File([await fetchFile(webPath)], 'photo.jpg', { type: 'image/jpeg' })
@@ -20,8 +23,9 @@ export async function photograph(): Promise<File[]> {
   }
 }
 
+/** The picture that came with this start. */
 let rescued: File | undefined
-/** What came with the start, for the first one who wants a picture again. */
+/** Offers that picture once, when the user wants to add one again. */
 export async function takeRescued() {
   const file = rescued
   rescued = undefined
@@ -35,12 +39,12 @@ export async function followCamera() {
     rescued = await fileOf(data)
     toast('刚才拍的照片还在，请再点一次添加', 4000)
   })
-  await dropOld().catch(() => {})
+  await deleteOld().catch(() => {})
 }
 
 const day = 24 * 60 * 60 * 1000
-/** Each picture leaves a file of its full size in the app's own folder. */
-async function dropOld() {
+/** Deletes the files that the camera has left in the app's folder, a full-size one for each picture. */
+async function deleteOld() {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const directory = Directory.External
   for (const { name, mtime } of (await Filesystem.readdir({ path: 'Pictures', directory })).files)

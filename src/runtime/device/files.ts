@@ -2,19 +2,18 @@ import { edition } from '@/settings'
 import { inTime } from '../wait'
 import { platform } from './phone'
 
-/** Files on their way between the network, the web view and the phone. */
+/** Moves files between the network, the web view and the phone. */
 
-/** The server was reached, and has no such file. */
+/** The error when the server answers, but has no such file. */
 export const refusal = (text: string) => Object.assign(new Error(text), { name: 'Refused' })
 
-/** Fetches a whole file. An error page of the server is not one. */
 async function fetchWhole(url: string) {
   const reply = await fetch(url)
   if (!reply.ok) throw refusal(`${url}: ${reply.status}`)
   return reply.blob()
 }
 export const fetchFile = (url: string, signal = new AbortController().signal) =>
-  inTime(Promise.race([fetchWhole(url), givenUp(signal)]))
+  inTime(Promise.race([fetchWhole(url), aborted(signal)]))
 
 export const pictureName = ({ type }: Blob) =>
   `${edition.name.toLowerCase()}-${Date.now()}.${type.split(/[/+]/)[1] ?? 'png'}`
@@ -27,16 +26,16 @@ export const base64Of = (blob: Blob) =>
     reader.readAsDataURL(blob)
   })
 
-/** What fits between the app and the phone at once; a multiple of three, so that the pieces join as base64. */
-const piece = 3_000_000
+/** Bytes that can be handed to the phone at once; a multiple of three, so that the pieces join as base64. */
+const pieceSize = 3_000_000
 
-/** Puts a file where the phone's other apps can take it, and gives its address. */
+/** Writes a file where other apps of the phone can read it, and gives its address. */
 export async function keepFile(name: string, blob: Blob) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const place = { path: name, directory: Directory.Cache }
-  const { uri } = await Filesystem.writeFile({ ...place, data: await base64Of(blob.slice(0, piece)) })
-  for (let start = piece; start < blob.size; start += piece)
-    await Filesystem.appendFile({ ...place, data: await base64Of(blob.slice(start, start + piece)) })
+  const { uri } = await Filesystem.writeFile({ ...place, data: await base64Of(blob.slice(0, pieceSize)) })
+  for (let start = pieceSize; start < blob.size; start += pieceSize)
+    await Filesystem.appendFile({ ...place, data: await base64Of(blob.slice(start, start + pieceSize)) })
   return uri
 }
 
@@ -52,7 +51,7 @@ export interface FormReply {
   text: string
 }
 
-/** Sends a form that is too large to be handed to the phone at once: the phone takes it from a file. */
+/** Sends a form that is too large to be handed to the phone at once, by way of a file. */
 export async function sendFromPhone({ url, form, header, timeout, onProgress }: FormRequest): Promise<FormReply> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const { FileTransfer } = await import('@capacitor/file-transfer')
@@ -66,7 +65,7 @@ export async function sendFromPhone({ url, form, header, timeout, onProgress }: 
     const { responseCode, response = '' } = await FileTransfer.uploadFile(options)
     return { statusCode: Number(responseCode), text: response }
   } catch (error) {
-    // The plugin takes a refusal for a failure.
+    // The plugin reports an answer with an error status as a failure.
     const { httpStatus, body = '' } = (error as { data?: { httpStatus?: number; body?: string } }).data ?? {}
     if (!httpStatus) throw error
     return { statusCode: httpStatus, text: body }
@@ -76,7 +75,7 @@ export async function sendFromPhone({ url, form, header, timeout, onProgress }: 
   }
 }
 
-/** Other files may be under way, too. */
+/** Calls `onProgress` for the transfer with this address. */
 async function followTransfer(url: string, onProgress?: (percent: number) => void) {
   const { FileTransfer } = await import('@capacitor/file-transfer')
   return FileTransfer.addListener('progress', (now) => {
@@ -90,7 +89,7 @@ interface Download {
   signal: AbortSignal
 }
 
-/** Fetches a large file and gives its address. Rejects when it can't be had or is given up. */
+/** Fetches a large file and gives its address. Rejects when that fails or is aborted. */
 export function download(url: string, options: Download): Promise<string> {
   return platform === 'web' ? downloadInBrowser(url, options) : downloadOnPhone(url, options)
 }
@@ -120,10 +119,10 @@ async function downloadOnPhone(url: string, { onProgress, signal }: Download) {
   const progress = await followTransfer(url, onProgress)
   const arrival = FileTransfer.downloadFile({ url, path: uri, progress: true })
   try {
-    await Promise.race([arrival, givenUp(signal)])
+    await Promise.race([arrival, aborted(signal)])
     return uri
   } catch (error) {
-    // A running transfer can't be stopped; what it brings is thrown away.
+    // A running transfer can't be stopped: its file is deleted once it is there.
     arrival.then(() => Filesystem.deleteFile(file)).catch(() => {})
     throw error
   } finally {
@@ -131,7 +130,7 @@ async function downloadOnPhone(url: string, { onProgress, signal }: Download) {
   }
 }
 
-const givenUp = (signal: AbortSignal) =>
+const aborted = (signal: AbortSignal) =>
   new Promise<never>((_, reject) => {
-    signal.addEventListener('abort', () => reject(new DOMException('given up', 'AbortError')))
+    signal.addEventListener('abort', () => reject(new DOMException('aborted', 'AbortError')))
   })

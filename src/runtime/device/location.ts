@@ -8,15 +8,15 @@ export interface Place {
   address?: string
 }
 
-/** The user has refused to tell, or to switch it on. */
+/** The plugin's errors when the user has refused the permission, or to switch the location on. */
 const refused = ['OS-PLUG-GLOC-0003', 'OS-PLUG-GLOC-0009']
 
-/** Where the phone is. Rejects when the user or the system doesn't tell. */
+/** Where the phone is. Rejects when that can't be found out. */
 export async function position(): Promise<Place> {
   const { Geolocation } = await import('@capacitor/geolocation')
   const wanted = { enableHighAccuracy: true, timeout: 15_000 }
   const { coords } = await Geolocation.getCurrentPosition(wanted).catch((error) => {
-    // The plugin needs Google's services, which many Android phones don't have. Their web view knows the place as well.
+    // The plugin needs Google's services, which many Android phones don't have. The web view works without them.
     if (platform !== 'android' || refused.includes(error.code)) throw error
     return new Promise<GeolocationPosition>((resolve, reject) =>
       navigator.geolocation.getCurrentPosition(resolve, reject, wanted),
@@ -25,7 +25,7 @@ export async function position(): Promise<Place> {
   return { latitude: coords.latitude, longitude: coords.longitude }
 }
 
-/** The user confirms the place where the phone is, or enters another one, as map apps copy it. */
+/** Asks for a place as "latitude,longitude", as map apps copy it; the phone's own stands there already. */
 export async function choosePlace(): Promise<Place | undefined> {
   const here = await position().catch(() => undefined)
   const text = await typeIn({

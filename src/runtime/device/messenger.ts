@@ -1,7 +1,7 @@
 import { dialog } from '../feedback'
 import { callPlugin, hasPlugin } from './plugins'
 
-/** Whose account of the messenger it is, as the messenger vouches for it. */
+/** The messenger account of the phone's user. */
 export interface MessengerIdentity {
   accessToken: string
   openid: string
@@ -16,7 +16,7 @@ export interface MessengerProfile {
 
 const plugin = 'MessengerLogin'
 
-/** For development: one account that is bound to a user of the stand-in, and one that nobody knows. */
+/** For development: one account is bound to a user of the stand-in, the other one isn't. */
 async function chooseSample(): Promise<MessengerIdentity> {
   const answer = await dialog({
     title: '测试微信',
@@ -29,10 +29,10 @@ async function chooseSample(): Promise<MessengerIdentity> {
   return { accessToken: `token-${openid}`, openid, unionid: `union-${openid}` }
 }
 const hasSamples = import.meta.env.DEV && !hasPlugin(plugin)
-/** Only a package with the messenger's own plugin can ask it. */
+/** Only phone packages with the messenger's plugin have it. */
 export const hasMessenger = hasSamples || hasPlugin(plugin)
 
-/** Asks the messenger who its user is. Rejects with what the user should know. */
+/** Signs in with the messenger. Rejects with a message for the user. */
 export async function authorise(): Promise<MessengerIdentity> {
   if (hasSamples) return chooseSample()
   const identity = await callPlugin<MessengerIdentity>(plugin, 'authorise')
@@ -40,10 +40,10 @@ export async function authorise(): Promise<MessengerIdentity> {
   return identity
 }
 
-/** The messenger itself asks its user about each kind of message. */
+/** Asks for the permission to send these kinds of messages; the messenger shows the question. */
 export const subscribe = (templates: string[]) => callPlugin(plugin, 'subscribe', { templates })
 
-/** Nothing when the messenger doesn't tell. */
+/** Undefined when the messenger doesn't give it. */
 export const readProfile = async (identity: MessengerIdentity): Promise<MessengerProfile | undefined> =>
   hasSamples
     ? { nickname: identity.openid === 'sample-bound' ? '陈立' : '新朋友', headimgurl: '' }

@@ -1,16 +1,15 @@
 import { type ConnectionStatus, Network } from '@capacitor/network'
 
 /**
- * Tells the kind of network, now and whenever it changes; "none" without one. Whether it leads to the internet doesn't
- * matter: a firm's backend may stand in its own house.
+ * Calls `changed` with the kind of network, now and whenever it changes; "none" without one. A network without internet
+ * counts, since a firm's backend may stand in its own house.
  */
-export async function followNetwork(tell: (type: string) => void) {
-  const told = ({ connectionType }: ConnectionStatus) => tell(connectionType)
-  look = async () => told(await Network.getStatus())
-  await Network.addListener('networkStatusChange', told)
-  await look()
+export async function followNetwork(changed: (type: string) => void) {
+  const follow = ({ connectionType }: ConnectionStatus) => changed(connectionType)
+  readNetwork = async () => follow(await Network.getStatus())
+  await Network.addListener('networkStatusChange', follow)
+  await readNetwork()
 }
 
-let look = async () => {}
-/** A phone that goes from one network to another may tell the end of the first one last. */
-export const lookForNetwork = () => look()
+/** Reads the kind of network anew. Needed because a phone that changes networks may report the end of the old one last. */
+export let readNetwork = async () => {}

@@ -1,11 +1,11 @@
 import { platform } from './phone'
 import { callPlugin } from './plugins'
 
-/** The recognisers that some phone packages carry. Each answers with nothing where it isn't available. */
+/** Text recognition of plugins that only some phone packages have. Each function gives undefined without its plugin. */
 
 export type Subject = 'vin' | 'plate'
 
-/** Reads with the recogniser's own camera. Empty when it found nothing. */
+/** Opens the plugin's own camera. Gives an empty text when nothing was read. */
 export async function readWithCamera(subject: Subject): Promise<string | undefined> {
   if (platform === 'ios') {
     const id = subject === 'vin' ? 'VinPluginModule' : 'PlatePluginModule'
@@ -37,7 +37,7 @@ export interface CloudAnswer {
   msg: string
 }
 
-/** Lets a cloud service read the picture that the user takes or chooses. */
+/** Has a cloud service read a picture that the user takes or chooses. */
 export async function readInCloud(
   subject: Subject,
   account: { secretId: string; secretKey: string },

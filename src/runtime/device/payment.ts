@@ -3,13 +3,13 @@ import { platform } from './phone'
 import { Phone } from './plugins'
 
 /**
- * Opens the page of a payment outside the app, which learns of the outcome from its backend alone. The page wants to
- * know who sends the customer. False when it could not be opened.
+ * Opens the page of a payment outside the app. The outcome comes from the backend alone. The page checks the referrer.
+ * Gives false when it could not be opened.
  */
 export async function openPayment(url: string) {
   if (!/^https?:\/\//i.test(url)) return false
   if (platform === 'web') {
-    // A browser names this page by itself.
+    // A browser sends the referrer by itself.
     window.open(url, '_blank', 'noopener')
     return true
   }

@@ -12,8 +12,8 @@ const grantOf = (answer?: string): Grant => {
 }
 
 /**
- * Asks Android. Pictures come through the system's own chooser and calls through the dialler, which need no permission;
- * other systems ask by themselves at the moment of use. Only a printer isn't found then, and nobody would know why.
+ * Asks Android for a permission. Choosing pictures and dialling need none, and other systems ask at the moment of use.
+ * Only Bluetooth is asked for everywhere: without it no printer is found, and nothing says why.
  */
 export async function askPermission(name: PermissionName): Promise<Grant> {
   if (name === 'BLUETOOTH_CONNECT' && platform !== 'web') return askBluetooth()
@@ -25,6 +25,6 @@ export async function askPermission(name: PermissionName): Promise<Grant> {
 async function askBluetooth() {
   const { openAdapter, readGrants } = await import('./bluetooth')
   if (await openAdapter()) return 1
-  // An iPhone asks once, and opens Bluetooth also while that is off.
+  // An iPhone asks only once, and opens the adapter even while Bluetooth is off: this is a refusal for good.
   return platform === 'ios' ? -1 : grantOf((await readGrants()).state)
 }

@@ -1,12 +1,12 @@
 import { Capacitor } from '@capacitor/core'
 import { callPlugin } from './plugins'
 
-/** What any phone, and most of it any browser, does when asked. */
+/** Small things that every phone can do, and most browsers, too. */
 
 export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
 export const isIos = platform === 'ios' || /iPhone|iPad/.test(navigator.userAgent)
 
-/** What is known of the phone and its screen, with lengths in points. */
+/** The phone and its screen, with lengths in points. */
 export const readSystem = () => ({
   platform: isIos ? ('ios' as const) : platform,
   language: navigator.language,
@@ -17,7 +17,7 @@ export const readSystem = () => ({
   windowHeight: innerHeight,
 })
 
-/** Opens the phone's dialler with the number; the call is the user's own step. False when there is nothing to dial. */
+/** Opens the phone's dialler with the number; the user makes the call. False when there is nothing to dial. */
 export async function dialPhone(number: string) {
   const signs = number.replace(/[^\d+*#,]/g, '')
   if (signs) location.href = `tel:${signs}`
@@ -39,7 +39,7 @@ export async function copyText(text: string) {
     return copyBySelection(text)
   }
 }
-/** Older web views have no clipboard of their own. */
+/** For older web views without `navigator.clipboard`. */
 function copyBySelection(text: string) {
   const field = document.createElement('textarea')
   field.value = text
@@ -51,13 +51,13 @@ function copyBySelection(text: string) {
   return copied
 }
 
-/** Empty where the phone doesn't let the app look. A phone's web view never does; the phone itself may. */
+/** Empty when it may not be read. A phone's web view never may; the plugin may. */
 export async function readClipboard() {
   if (platform === 'web') return (await navigator.clipboard?.readText?.().catch(() => '')) ?? ''
   return (await callPlugin<{ value?: string }>('Clipboard', 'read'))?.value ?? ''
 }
 
-/** Colours the phone's own bar above the app; its words are dark or white. */
+/** Colours the phone's status bar above the app. */
 export function colourBar(paper: string, hasDarkWords: boolean) {
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', paper)
   callPlugin('StatusBar', 'setStyle', { style: hasDarkWords ? 'LIGHT' : 'DARK' })
@@ -65,7 +65,7 @@ export function colourBar(paper: string, hasDarkWords: boolean) {
 
 export const vibrate = (time = 15) => navigator.vibrate?.(time) ?? false
 
-/** The system's page with this app's permissions; only the Bluetooth plugin knows the way there on Android. */
+/** Opens the system's page with this app's permissions. On Android only the Bluetooth plugin can do that. */
 export async function openAppSettings() {
   if (platform === 'web') return
   const { BleClient } = await import('@capacitor-community/bluetooth-le')

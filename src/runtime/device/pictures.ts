@@ -11,17 +11,17 @@ export type PictureSource = 'camera' | 'album'
 interface Wanted {
   count?: number
   source?: PictureSource
-  /** Videos will do, too, or nothing else will. */
+  /** Allows videos, too, or only videos. */
   videos?: boolean | 'only'
   /** Asked before the camera opens. */
   mayTake?: () => Promise<boolean>
 }
 
-/** Lets the user take or choose pictures: none, or more than there is room for, where the phone doesn't count. */
+/** Lets the user take or choose pictures. Some phones don't keep to `count` and give more. */
 export async function pickPictures({ count = 1, source, videos, mayTake }: Wanted = {}) {
   const rescued = videos !== 'only' && (await takeRescued())
   if (rescued) return [rescued]
-  // Android's web view goes straight to the album; everywhere else the system asks by itself.
+  // Elsewhere the system asks whether to use the camera or the album; Android's web view goes straight to the album.
   if (!source && platform === 'android') {
     const { default: SourceSheet } = await import('./SourceSheet.vue')
     source = await present<PictureSource>(SourceSheet).done
@@ -30,7 +30,7 @@ export async function pickPictures({ count = 1, source, videos, mayTake }: Wante
   if (source === 'camera') {
     if (mayTake && !(await mayTake())) return []
     if (platform === 'android' && !videos) return photograph()
-    // The camera opens only within seconds of a tap, and the system's question may have taken longer.
+    // The camera opens only within seconds of a tap. The system's question for the permission may have taken longer.
     const isLate = navigator.userActivation?.isActive === false
     if (isLate && !(await confirm({ title: '提示', message: '相机可以使用了', confirmText: '拍照' }))) return []
   }
@@ -52,7 +52,7 @@ function choose(count: number, kinds: string, source?: PictureSource): Promise<F
     }
     field.addEventListener('change', settle)
     field.addEventListener('cancel', settle)
-    // Older web views don't tell that nothing was chosen; the next touch on the page does.
+    // Older web views have no `cancel`: there the next touch on the page ends it.
     addEventListener('pointerdown', settle, true)
     document.body.append(field)
     field.click()
@@ -66,7 +66,7 @@ export function previewPictures(images: string[], startPosition = 0) {
   if (images.length) showImagePreview({ images, startPosition })
 }
 
-/** Puts a picture into the album, or into a browser's downloads. False when the user decided otherwise. */
+/** Saves a picture in the album, or in a browser's downloads. False when the user cancels. */
 export async function savePicture(picture: string | Blob) {
   const blob = typeof picture === 'string' ? await fetchFile(picture) : picture
   const name = pictureName(blob)

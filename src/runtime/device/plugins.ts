@@ -3,10 +3,10 @@ import { Capacitor, type PluginListenerHandle, registerPlugin } from '@capacitor
 type Operations = Record<string, (options: object) => Promise<unknown>>
 const plugins = new Map<string, Operations>()
 
-/** Some plugins are part of some phone packages only. */
+/** Only some phone packages have all plugins. */
 export const hasPlugin = (id: string) => Capacitor.isPluginAvailable(id)
 
-/** Calls such a plugin. Gives nothing where it is missing or fails, so that the app can go on without it. */
+/** Calls a plugin that may be missing. Gives undefined when it is or when it fails, so that the app goes on without it. */
 export async function callPlugin<Answer>(id: string, operation: string, options: object = {}) {
   if (!hasPlugin(id)) return undefined
   const plugin = plugins.get(id) ?? registerPlugin<Operations>(id)
@@ -21,16 +21,16 @@ export async function callPlugin<Answer>(id: string, operation: string, options:
 
 /** The app's own plugin; see native/. iPhones have only the first four. */
 interface Phone {
-  /** Makes a text unreadable anywhere but on this phone. */
+  /** Encrypts a text with a key that never leaves this phone. */
   lock(options: { text: string }): Promise<{ text: string }>
   unlock(options: { text: string }): Promise<{ text: string }>
-  /** Sends to any server, and gives the answer as it was written. */
+  /** Sends to any server, and gives the answer's text unparsed. */
   post(options: {
     url: string
     headers: Record<string, string>
     data: string
   }): Promise<{ status: number; headers: Record<string, string>; data: string }>
-  /** Loads the page of a payment out of sight, named by who sends the customer. It opens the app in which one pays. */
+  /** Loads the page of a payment in the background, with this referrer. That page opens the payment app. */
   pay(options: { url: string; referer: string }): Promise<void>
   /** Hands a downloaded package to the system, which asks the user. */
   install(options: { path: string }): Promise<void>

@@ -4,8 +4,8 @@ import { inTime } from '../wait'
 import { platform } from './phone'
 
 /**
- * Push messages. On Android the service needs the firm's account file in the package and would bring the app down
- * without it, so it is only started in builds that have one.
+ * Push messages. On Android the plugin crashes the app when the package lacks the firm's account file, so only builds with
+ * that file start it.
  */
 const hasPush = platform === 'ios' || (platform === 'android' && import.meta.env.VITE_PUSH === 'true')
 
@@ -15,7 +15,7 @@ interface PushMessage {
 }
 declare module '@/runtime/storage' {
   interface Stored {
-    /** The message that was opened last. */
+    /** The id of the message that was opened last. */
     openedMessage: string
   }
 }
@@ -23,32 +23,32 @@ declare module '@/runtime/storage' {
 // The plugin itself must never be a promise's value: it answers to any name, `then` included, and would hang it.
 const plugin = () => import('@capacitor/push-notifications')
 
+/** The device's id at the push service. */
 let client = ''
-/** Ends the wait for a name. */
-let named = () => {}
-/** It comes within a moment, or not at all. */
+/** Called once the service has answered the registration. */
+let registered = () => {}
 const patience = 3000
 
 /**
- * Listens for messages, and asks whether they may be shown. They come while the device has a name, also when that is
- * allowed later.
+ * Listens for messages, and asks for the permission to show them. They come as long as the device is registered, even when
+ * the permission is given later.
  */
 export async function subscribe(received: (message: PushMessage) => void, tapped: () => Promise<unknown>) {
   if (!hasPush) return
   const { PushNotifications: push } = await plugin()
   await push.addListener('registration', ({ value }) => {
     client = value
-    named()
+    registered()
   })
   await push.addListener('registrationError', ({ error }) => {
     console.error('push', error)
-    named()
+    registered()
   })
   await push.addListener('pushNotificationReceived', ({ title, body, data }) =>
     received({ title: title ?? data?.title ?? '', content: body ?? data?.content ?? '' }),
   )
   await push.addListener('pushNotificationActionPerformed', async ({ notification: { id } }) => {
-    // Android tells it again when it opens an app that it had ended.
+    // Android reports the same tap again when it restarts the app.
     if (storage.get('openedMessage') === id) return
     await tapped()
     storage.set('openedMessage', id)
@@ -56,7 +56,7 @@ export async function subscribe(received: (message: PushMessage) => void, tapped
   await push.requestPermissions()
 }
 
-/** The name under which the push service knows this device; empty when it gets none. */
+/** The device's id at the push service; empty when it gets none. */
 export async function clientId() {
   if (hasPush && !client) await inTime(register(), patience).catch((error) => console.warn('push', error))
   return client
@@ -65,13 +65,13 @@ export async function clientId() {
 async function register() {
   const { PushNotifications: push } = await plugin()
   const answer = new Promise<void>((resolve) => {
-    named = resolve
+    registered = resolve
   })
   await push.register()
   await answer
 }
 
-/** The device is known no longer: whoever has left gets no more messages here, and nobody reads those that came. */
+/** Called when the user signs out: no more messages come here, and those in the notification list are removed. */
 export async function unsubscribe() {
   client = ''
   if (!hasPush) return
@@ -84,7 +84,7 @@ export async function unsubscribe() {
   }
 }
 
-/** A message that comes while the app is open shows at its top, where the system shows none. */
+/** Shows a message at the top of the app: the system shows none while the app is open. */
 export function notify({ title, content }: PushMessage, tapped: () => void) {
   const message = [title, content].filter(Boolean).join('\n')
   const onClick = () => {

@@ -1,11 +1,11 @@
-/** Records what is said in front of the phone. Web views of phones ask for the microphone by themselves. */
+/** Records sound. The browser asks for the permission to use the microphone. */
 
 export interface Recording {
-  /** Ends it and gives the sound. */
+  /** Ends the recording and gives it. */
   stop: () => Promise<Blob>
 }
 
-/** Calls are understood at this rate, and their notes stay small. Phones that can't, take their own. */
+/** Enough for speech, and the files stay small. Phones that can't do it use a rate of their own. */
 const sampleRate = 8000
 
 /** Rejects with a `NotAllowedError` when the user refuses the microphone. */
@@ -23,7 +23,7 @@ export async function record(): Promise<Recording> {
       recorder.onstop = () => resolve(new Blob(parts, { type: recorder.mimeType }))
       recorder.onerror = (event) => reject((event as ErrorEvent).error ?? new Error())
     }).finally(release)
-    // Nobody may ask for it, when the page closes.
+    // When the page closes, nobody calls `stop`: its failure isn't an unhandled one.
     ended.catch(() => {})
     recorder.start()
     return {

@@ -2,13 +2,13 @@ import { present } from '../overlay'
 import { platform } from './phone'
 import { typeIn } from './typeIn'
 
-/** Reads a bar code or QR code. Empty when the user gave up. */
+/** Reads a bar code or QR code with the camera, or asks for it. Empty when the user cancels. */
 export async function scanCode(): Promise<string> {
   const code = platform === 'web' ? await scanInBrowser() : await scanOnPhone()
   return code ?? typeIn({ title: '手动输入', placeholder: '请输入条码' })
 }
 
-/** Nothing without a camera, or when the user would rather type. */
+/** Undefined without a camera, or when the user wants to type the code. */
 async function scanInBrowser() {
   const devices = (await navigator.mediaDevices?.enumerateDevices().catch(() => [])) ?? []
   if (!devices.some(({ kind }) => kind === 'videoinput')) return undefined

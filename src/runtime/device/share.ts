@@ -13,7 +13,7 @@ interface SharedLink {
 
 const isCancelled = (error: unknown) => /abort|cancel/i.test(`${(error as Error)?.name} ${(error as Error)?.message}`)
 
-/** True when another app took the link. Otherwise the user can copy it. */
+/** Shares a link, or offers to copy it where sharing isn't possible. True when it was shared. */
 export async function shareLink({ url, title, summary }: SharedLink) {
   try {
     if (platform !== 'web') {
@@ -28,14 +28,14 @@ export async function shareLink({ url, title, summary }: SharedLink) {
   } catch (error) {
     if (isCancelled(error)) return false
   }
-  // Copying is allowed only in a tap, and making the link took longer than that.
+  // Browsers allow copying only right after a tap, and making the link took too long: the question gives a new tap.
   const message = `${title}\n${summary}\n${url}`
   if (await confirm({ title: '分享链接', message, confirmText: '复制' }))
     toast((await copyText(message)) ? '链接已复制，请粘贴发送' : '复制失败，请长按链接复制')
   return false
 }
 
-/** False when the user gave up. Where no app takes pictures, the picture is saved to be sent by hand. */
+/** Shares a picture, or saves it where sharing isn't possible. False when the user cancels. */
 export async function sharePicture(picture: string | Blob) {
   const blob = typeof picture === 'string' ? await fetchFile(picture) : picture
   const file = new File([blob], pictureName(blob), { type: blob.type })

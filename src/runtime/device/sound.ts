@@ -15,35 +15,20 @@ function ring(type: OscillatorType, frequency: number) {
   }
 }
 
-/** Two low tones and a long buzz: something went wrong, and nobody may be looking. Whoever hears a scan gives it back. */
+/**
+ * Two low tones and a long buzz, for those who aren’t looking at the screen. Gives false, so that a page can refuse a scan
+ * with `return alarm()`.
+ */
 export function alarm() {
   vibrate(300)
   ring('square', 220)
   return false
 }
 
-/** Says a message aloud. Android's web view can't speak, and rings. */
+/** Speaks a message. Android's web view can't speak: there it rings. */
 export function announce(text: string) {
   if (!('speechSynthesis' in globalThis)) return ring('sine', 880)
   const speech = new SpeechSynthesisUtterance(text)
   speech.lang = 'zh-CN'
   speechSynthesis.speak(speech)
-}
-
-/** Records until the function returned is called, which gives the recording. Rejects without a microphone. */
-export async function record() {
-  if (!navigator.mediaDevices) throw new Error('no microphone')
-  const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
-  const recorder = new MediaRecorder(microphone)
-  const parts: Blob[] = []
-  recorder.ondataavailable = ({ data }) => parts.push(data)
-  recorder.start()
-  return () =>
-    new Promise<Blob>((resolve) => {
-      recorder.onstop = () => {
-        for (const track of microphone.getTracks()) track.stop()
-        resolve(new Blob(parts, { type: recorder.mimeType }))
-      }
-      recorder.stop()
-    })
 }

@@ -6,7 +6,7 @@ export interface Question {
   value?: string
 }
 
-/** What can't be read by camera is typed. Empty when the user went back. */
+/** Asks for one line of text. Empty when the user goes back. */
 export async function typeIn(question: Question) {
   const { default: TypeSheet } = await import('./TypeSheet.vue')
   return (await present<string>(TypeSheet, { ...question }).done) ?? ''

@@ -6,19 +6,19 @@ import { base64Of } from './files'
 
 declare module '@/runtime/storage' {
   interface Stored {
-    /** A new version of the app's own code, until it has started once. */
+    /** The version that was installed, until it has started once. */
     triedVersion: string
-    /** Where the phone has the code that ran before, until any has started: public/formerCode.js goes back there. */
+    /** The folder of the code that ran before. While it is set, public/formerCode.js goes back to that code. */
     formerCode: string
   }
 }
 
 /**
- * The app's own code, newer than that of the phone's package; scripts/web.mjs makes it. It can do all that the app can:
- * none is installed that the firm hasn't signed.
+ * A package with newer web code; scripts/web.mjs makes it. It can do all that the app can, so only packages that the firm
+ * has signed are installed.
  */
 interface Contents {
-  /** Whose app it is for. */
+  /** The edition for which it was made. */
   id: string
   version: string
   /** The files that follow, one after the other. */
@@ -35,7 +35,7 @@ async function isSigned(signature: Bytes, content: Bytes) {
   return crypto.subtle.verify(algorithm, key, signature, content)
 }
 
-/** What the package holds, proved to be this firm's and newer than what runs here. */
+/** Unpacks a package. Throws unless it is signed, for this edition and newer than the running code. */
 async function read(address: string) {
   const bytes = new Uint8Array(await (await fetch(Capacitor.convertFileSrc(address))).arrayBuffer())
   const content = bytes.subarray(signatureSize)
@@ -52,10 +52,10 @@ async function read(address: string) {
   return { version, files: unpacked }
 }
 
-/** Where both kinds of phone look for such code when the app starts. */
+/** The folder in which Android and iOS look for web code when the app starts. */
 const home = 'NoCloud/ionic_built_snapshots'
 
-/** Puts a downloaded package in the place of the code that runs, and starts it. */
+/** Installs a downloaded package and starts its code. */
 export async function installWebPackage(address: string) {
   const { version, files } = await read(address)
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
@@ -69,12 +69,12 @@ export async function installWebPackage(address: string) {
     })
   const { uri } = await Filesystem.getUri({ path: `${home}/${version}`, directory })
   storage.setAll({ triedVersion: version, formerCode: (await WebView.getServerBasePath()).path })
-  // Somebody may be at work meanwhile.
+  // The user may have typed something meanwhile.
   await keepWork()
   await WebView.setServerBasePath({ path: decodeURIComponent(uri.replace(/^file:\/\//, '')) })
 }
 
-/** New code stays once it has started. Until then the phone goes back to the former one by itself, or when the app is opened again. */
+/** Called at the end of each start. New web code is kept only from here on: if it doesn't get so far, the former code runs again. */
 export async function keepWebPackage() {
   storage.remove('formerCode')
   if (storage.get('triedVersion') !== appVersion) return
