@@ -3,8 +3,8 @@ import { closeLayer } from './layers'
 import { goBack, stack, topPage, typedOn } from './pages'
 
 /**
- * The user wants to go back. What lies above the page closes first, then the page may keep itself open,
- * then pages close. False when there is nothing left to close.
+ * Called for the phone's back key and the browser's back button. Closes the uppermost sheet or question if there is one,
+ * otherwise pages. False when nothing is left to close.
  */
 export function requestBack(delta = 1) {
   settleTyped()
@@ -13,8 +13,8 @@ export function requestBack(delta = 1) {
 
 let isAsking = false
 /**
- * The same from the page's own controls, which nothing covers; also to somewhere else than the pages below. Whatever was
- * typed on any page that closes is asked about, once.
+ * Closes pages, for the page's own back button, or does `go` in place of that. Asks first when something typed would be
+ * lost. A page may refuse with `onBackPress`.
  */
 export function leavePage(delta = 1, go?: () => void) {
   const top = topPage.value

@@ -1,6 +1,6 @@
 /**
- * Chinese keyboards also type digits as wide as a character. Everybody means the plain ones, in every field: they are
- * changed before the page hears of what was typed.
+ * Chinese keyboards can type full-width digits (１２３). They are replaced with plain ones in all fields, before the page
+ * gets the input event.
  */
 
 const wide = /[０-９]/g
@@ -27,7 +27,7 @@ export function followDigits() {
     },
     true,
   )
-  // What the keyboard had proposed is taken over without another event of typing.
+  // A word that the keyboard has proposed is inserted without a further input event.
   addEventListener(
     'compositionend',
     ({ target }) => {

@@ -2,11 +2,11 @@ import { getCurrentScope, onScopeDispose } from 'vue'
 
 type Listener = (payload?: any) => void
 
-/** Named messages to whoever listens. */
+/** Named events. */
 export class Emitter {
   private listeners = new Map<string, Set<Listener>>()
 
-  /** Listens until the component that asked is gone, or until the function returned is called. */
+  /** Listens until the calling component is gone, or until the function returned is called. */
   on(event: string, listener: Listener) {
     const set = this.listeners.get(event) ?? new Set()
     this.listeners.set(event, set.add(listener))
@@ -24,5 +24,5 @@ export class Emitter {
   }
 }
 
-/** Events that concern the whole app, wherever they happen. */
+/** Events of the whole app. */
 export const appEvents = new Emitter()

@@ -1,23 +1,23 @@
 import './paper.css'
 
 /**
- * What a finger swipes, a mouse drags and arrows turn; wheels turn with its own wheel. The kit's controls know only
- * fingers: there the mouse is one, and so are the keys.
+ * Lets a mouse drag what a finger swipes. The kit's controls listen only to touches, so the mouse and the arrow keys send
+ * them touches. The mouse wheel turns the kit's wheels.
  */
 
-/** What listens to fingers and has no other way. */
+/** Controls that listen only to touches. */
 const swiped = '.van-swipe, .van-picker-column, .van-slider__button, [data-drags]'
-/** A hand shakes a little while it clicks. */
-const reach = 5
+/** In points. Less is a click, not a drag. */
+const shake = 5
 
-/** A row whose end lies beyond the edge. */
+/** The row around the target that scrolls sideways, if there is one. */
 function stripAt(target: Element) {
   for (let place: Element | null = target; place && !place.matches('.page-scroll'); place = place.parentElement)
     if (place.scrollWidth > place.clientWidth && /auto|scroll/.test(getComputedStyle(place).overflowX)) return place
   return undefined
 }
 
-/** One step for each notch; touch pads report many small ones. */
+/** The mouse wheel's way for one entry; touch pads report many small ones. */
 const notch = 50
 let turned = 0
 function turnWheel(wheel: Element, by: number) {
@@ -46,7 +46,7 @@ function touch(
 }
 
 const trackOf = (swipe?: Element | null) => swipe?.querySelector<HTMLElement>('.van-swipe__track')
-/** Each as a finger would that goes over most of it. */
+/** Turns the pages of a swipe one after the other, with touches. */
 function turnPages(track: HTMLElement, pages: number) {
   const width = track.parentElement!.clientWidth
   const [start, end] = pages > 0 ? [width, width / 4] : [width / 4, width]
@@ -80,38 +80,38 @@ export function followGestures() {
     if (!start) return
     // The button was let go outside the window.
     if (!event.buttons) return letGo(event)
-    isMoved ||= Math.hypot(event.clientX - start.x, event.clientY - start.y) > reach
+    isMoved ||= Math.hypot(event.clientX - start.x, event.clientY - start.y) > shake
     if (!isMoved) return
     touch('touchmove', finger, event)
-    // Some glide to where they are sent, and would lag behind.
+    // Rows with smooth scrolling would lag behind.
     strip?.scrollBy({ left: -event.movementX, behavior: 'instant' })
   })
   addEventListener('pointerup', letGo)
   addEventListener('pointercancel', letGo)
-  // Neither a picture nor words are taken along.
+  // The browser would begin to drag a picture or to mark text.
   for (const type of ['dragstart', 'selectstart'] as const)
     addEventListener(type, (event) => start && (finger || strip) && event.preventDefault())
 
-  /** What was dragged, or marked to be copied, isn't opened. */
-  const swallow = (event: MouseEvent) => {
+  /** The click at the end of a drag, or of marking a text, opens nothing. */
+  const dropClick = (event: MouseEvent) => {
     if (!isMoved || !event.detail || !(finger || strip || getSelection()?.isCollapsed === false)) return
     event.preventDefault()
     event.stopImmediatePropagation()
   }
-  addEventListener('click', swallow, true)
+  addEventListener('click', dropClick, true)
 
   addEventListener('keydown', ({ key, target }) => {
     const way = { ArrowLeft: -1, ArrowRight: 1 }[key]
     const track = trackOf((target as Element).closest('.van-swipe, .van-image-preview'))
     if (way && track) turnPages(track, way)
   })
-  // Tab may lead to another page, of which the browser would show a part.
+  // Tab may move the focus to another page of a swipe: the browser would show only a part of it.
   addEventListener('focusin', ({ target }) => {
     const swipe = (target as Element).closest<HTMLElement>('.van-swipe')
     const track = trackOf(swipe)
     if (!swipe || !track) return
     const pages = [...track.children]
-    // Those that go round may stand before the first or behind the last.
+    // A swipe that goes round may stand before its first or behind its last page.
     const shown = Math.round(-new DOMMatrix(track.style.transform).e / swipe.clientWidth) + pages.length
     turnPages(track, pages.findIndex((page) => page.contains(target as Element)) - (shown % pages.length))
     requestAnimationFrame(() => {
@@ -119,7 +119,7 @@ export function followGestures() {
     })
   })
 
-  // A sign without words says what it stands for.
+  // A button with only an icon shows its name.
   addEventListener('pointerover', ({ target, pointerType }) => {
     const sign = (target as Element).closest<HTMLElement>('button[aria-label]')
     if (pointerType === 'mouse' && sign && !sign.textContent?.trim()) sign.title = sign.ariaLabel ?? ''
@@ -131,7 +131,7 @@ export function followGestures() {
       const by = deltaMode ? deltaY * 33 : deltaY
       const wheel = (target as Element).closest('.van-picker-column')
       if (wheel) turnWheel(wheel, by)
-      // Beside the page nothing else could be meant.
+      // On the margins beside the page, the wheel scrolls the page.
       else if (!ctrlKey && (target as Element).matches('html, body, #app'))
         document.querySelector('[role="main"] .page-scroll')?.scrollBy(0, by)
     },

@@ -1,18 +1,19 @@
 import { confirm, toast } from './feedback'
 import { inTime } from './wait'
 
-/** Why a part didn't come that a page tells of by itself, or that was only fetched ahead and nobody waits for. */
-const told = new WeakSet<Error>()
+/** Errors that `followParts` doesn't report, since the caller of `fetchPart` does. */
+const handled = new WeakSet<Error>()
+/** Loads a part of the app's code whose failure the caller reports by itself. */
 export async function fetchPart<Part>(load: () => Promise<Part>) {
   try {
     return await load()
   } catch (error) {
-    if (error instanceof Error) told.add(error)
+    if (error instanceof Error) handled.add(error)
     throw error
   }
 }
 
-/** Whether the server has another version than the one that runs here, whose files are gone. */
+/** Whether the server has a newer version by now: then the files of the running one are gone. */
 export async function isReplaced() {
   const own = document.querySelector('script[type=module][src]')?.getAttribute('src')
   try {
@@ -23,19 +24,19 @@ export async function isReplaced() {
   }
 }
 
-/** No page that wasn't loaded before opens any more until the app is loaded again. */
+/** Asks the user to load the new version. Until then, pages that weren't loaded before can't be opened. */
 export async function offerNewVersion(keepsTyped: boolean) {
   const loses = '正在填写的内容有一部分不能保留，建议先保存。'
   const message = `更新后才能打开新的页面。${keepsTyped ? '已填写的内容会保留。' : loses}`
   if (await confirm({ title: '有新版本', message, confirmText: '立即更新', cancelText: '稍后' })) location.reload()
 }
 
-/** Much else comes when it is wanted, the scanner for one: when it doesn't, its user hears why nothing happens. */
+/** Tells the user when a part of the app that is loaded on demand, such as the scanner, doesn't come. */
 export function followParts(keepsTyped: () => boolean) {
   addEventListener('vite:preloadError', async ({ payload }) => {
-    // Whoever has fetched it gets the same error right after this.
+    // `fetchPart` gets the same error right after this event.
     await new Promise((resolve) => setTimeout(resolve))
-    if (told.has(payload)) return
+    if (handled.has(payload)) return
     if (await isReplaced()) offerNewVersion(keepsTyped())
     else toast('加载失败，请检查网络后重试')
   })

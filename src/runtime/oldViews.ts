@@ -1,4 +1,4 @@
-/** What is used here and the oldest web views that the app promises to run in don't have: Chrome 88 and iOS 15. */
+/** Functions that the oldest supported web views (Chrome 88, iOS 15) lack. */
 const object = Object as { hasOwn?: (record: object, name: PropertyKey) => boolean }
 object.hasOwn ??= (record, name) => Object.getOwnPropertyDescriptor(record, name) !== undefined
 

@@ -1,8 +1,8 @@
 import { toRaw } from 'vue'
 
 /**
- * A way to write long records short. The rows of a bill are much alike, and what was typed repeats most of what it was
- * typed on: each row is written once, as what differs from the row before, or from the row at its place in a former list.
+ * Writes long records in little space, for the storage. The rows of a bill are much alike, so each row is written once, as its
+ * differences from the row before it, or from the row at the same place of a former list.
  */
 export interface Packed {
   rows: Row[]
@@ -13,7 +13,7 @@ type Row = Record<string, unknown>
 
 const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value)
 const places = ' rows'
-/** Where the row stands from which this one differs, if that isn't the one before. */
+/** The place of the row from which the differences are, if it isn't the one before. */
 const model = ' like'
 
 const isSame = (one: unknown, other: unknown) =>
@@ -67,7 +67,7 @@ export function unpack({ value, rows }: Packed): unknown {
     if (Array.isArray(value)) return value.map(walk)
     if (!isRecord(value)) return value
     const at = value[places] as number[] | undefined
-    // Each its own: a page may change what it gets back.
+    // A copy for each place: pages change what they get.
     if (at) return at.map((place) => ({ ...whole[place] }))
     return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, walk(one)]))
   }

@@ -1,4 +1,4 @@
-/** The place of a picture that doesn't come stays empty: browsers would draw a torn frame there. */
+/** Marks pictures that could not be loaded with `data-missing`. Styles hide the browser's broken frame. */
 export function followPictures() {
   for (const event of ['load', 'error'])
     addEventListener(

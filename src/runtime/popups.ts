@@ -6,8 +6,8 @@ import { pageKey, topPage } from './pages'
 type Setup = NonNullable<typeof Popup.setup>
 
 /**
- * Makes each popup of the kit a layer while it is open, its sheets and dialogs included, so that no page has to think
- * of it. Those that darken nothing, like toasts, lie above all layers and are none.
+ * Makes each popup of the kit a layer while it is open, sheets and dialogs included. Those without an overlay, such as
+ * toasts, are none.
  */
 export function followPopups() {
   const setup = Popup.setup as Setup
@@ -15,7 +15,7 @@ export function followPopups() {
     const page = inject(pageKey, undefined)
     const popup = getCurrentInstance()
     const draw = setup.call(this, props, context)
-    // After the kit, which gives the focus to the whole box.
+    // After the kit's own setup, which gives the focus to the whole box.
     useLayer(() => props.show && props.overlay, {
       close: () => context.emit('update:show', false),
       box: () => (popup?.proxy as unknown as { popupRef?: { value?: HTMLElement } })?.popupRef?.value,

@@ -1,10 +1,10 @@
 import { Button } from 'vant'
 import { type Component, isVNode, type VNode, type VNodeArrayChildren } from 'vue'
 
-/** What the kit's controls show and don't tell those who have the screen read to them. */
+/** Adds what screen readers need and the kit's controls lack. */
 
 type Drawing = Component & { setup?: any }
-/** Completes what a control has drawn. */
+/** Changes what a control of the kit draws. */
 export function complete(control: Drawing, change: (drawn: VNode, props: any, slots: any) => void) {
   const { setup } = control
   control.setup = (props: object, context: { slots: object }) => {
@@ -26,7 +26,7 @@ function textOf(content: VNodeArrayChildren | string | undefined): string {
 }
 
 export function nameControls() {
-  /** At work a button shows a sign in place of its name. */
+  /** A button that is loading shows an icon in place of its text. */
   complete(Button, ({ props: told }, { loading, text }, { default: name }) => {
     if (loading && told) told['aria-label'] ??= textOf(name?.()) || text
   })

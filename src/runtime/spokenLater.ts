@@ -3,14 +3,14 @@ import PickerColumn from 'vant/es/picker/PickerColumn'
 import { isVNode, type VNode } from 'vue'
 import { complete } from './spoken'
 
-/** What controls don't tell that the way in has none of. */
+/** The same as `spoken.ts`, for controls that the sign-in page doesn't use. */
 
 const childrenOf = ({ children }: VNode) => (Array.isArray(children) ? children : []).flat().filter(isVNode)
 
 export function nameFurtherControls() {
-  /** A picture without a name is an ornament. */
+  /** Screen readers skip pictures with an empty `alt`. */
   Object.assign(Image.props, { alt: { type: String, default: '' } })
-  /** One entry of a wheel is chosen. Keys and the mouse find it by that, too. */
+  /** The entries of a wheel get roles. `keys.ts` and `mouseGestures.ts` find them by these, too. */
   complete(PickerColumn, (column) => {
     for (const list of childrenOf(column)) {
       Object.assign(list.props ?? {}, { role: 'listbox' })
