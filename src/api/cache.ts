@@ -2,8 +2,7 @@ import { storage } from '@/runtime/storage'
 import type { Reply } from './wire'
 
 /**
- * Replies that are kept for the next time. No operation asks for it today; one that does has `cache` in the table. They
- * go with everything else when somebody signs out.
+ * Stored replies of operations with `cache` in the table; none has it today. They are removed when the user signs out.
  */
 type Place = `api_${string}`
 declare module '@/runtime/storage' {
@@ -12,7 +11,7 @@ declare module '@/runtime/storage' {
   }
 }
 
-/** The same parameters are the same question, in whatever order they stand. */
+/** The storage's key. The order of the parameters doesn't matter. */
 const place = (name: string, params: object): Place =>
   `api_${name}_${JSON.stringify(Array.isArray(params) ? params : Object.entries(params).sort(([a], [b]) => (a < b ? -1 : 1)))}`
 

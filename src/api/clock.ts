@@ -1,16 +1,16 @@
 import { dialog } from '@/runtime/feedback'
 
 const mostOff = 5 * 60_000
-/** A reply that took longer may have waited for a phone that slept. */
+/** After a longer wait the phone may have slept: such replies tell no time. */
 const longest = 10_000
 const text = (time: number) => new Date(time).toLocaleString('zh-CN')
 
 let reply: { time: number; at: number } | undefined
-/** The backend's time, as far as one of its replies has told it: phones are wrong, and are put right. */
+/** The time by the backend's clock, known from its last reply. */
 export const backendNow = () => (reply ? reply.time + performance.now() - reply.at : Date.now())
 
 let isTold = false
-/** Documents are dated with the phone's time: says once when that isn't the time at which the backend has replied. */
+/** Warns once when the phone's clock is wrong: documents are dated by it. Called with the date of each reply. */
 export function checkClock(replied: string | undefined, asked: number) {
   const now = Date.now()
   const backend = Date.parse(replied ?? '')

@@ -11,23 +11,23 @@ export type RowOf<Name, Row = any> =
         : unknown
     : never
 
-/** The operations that list such rows, as far as it is known what they answer. */
+/** The operations that list such rows, among those with a known answer. */
 export type Listing<Row> = { [Name in CallName]: RowOf<Name, Row> extends Row ? Name : never }[CallName]
 
 interface Reading<Row> extends CallOptions {
-  /** Enough is read once there is such a row. */
+  /** Stops reading once there is such a row. */
   until?: (row: Row) => boolean
 }
 
-/** So many pages are on their way at once. */
+/** So many pages are read at once. */
 const abreast = 6
 
 const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
   Array.isArray(data) ? { records: data } : (data ?? {})
 
 /**
- * The rows of a list, page after page. Backends find what contains a code: the record that has it may stand behind
- * hundreds of others. Among many pages a single one may get lost, and is asked for again; nothing when it stays away.
+ * All rows of a list, page by page. Needed to find a record by its code: backends search for texts that contain it, and the
+ * record may stand behind hundreds of others. A page that fails is asked for once more; undefined when it fails again.
  */
 export function everyRow<Row extends object = any, Name extends CallName = CallName>(
   name: Name,
@@ -49,7 +49,7 @@ export async function everyRow(
   const { records = [], total } = pageOf(first.data)
   const rows = [...records]
   if (!Number(total)) {
-    // Not counted: another page may follow a full one. A list that comes whole, whatever was asked, brings nothing new.
+    // Without a total, another page may follow a full one. Some lists come whole with every page: then nothing is new.
     const begins = JSON.stringify(records[0])
     for (let page = 2, last = records; last.length === size && !(until && last.some(until)); page++) {
       const reply = await askAgain(page)
@@ -72,7 +72,7 @@ export async function everyRow(
   return rows
 }
 
-/** The one that is meant, wherever it stands. */
+/** The first row for which `isMeant` is true, on whatever page. */
 export const findRow = async <Row extends object = any, Name extends CallName = CallName>(
   name: Name,
   params: Asks<Name>,

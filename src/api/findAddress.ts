@@ -1,7 +1,7 @@
 import { request } from '@/runtime/http'
 import { services } from '@/settings'
 
-/** Where an address is, as the map service knows it. Nothing when it doesn't. */
+/** Asks the map service where an address is. Undefined when it doesn't know. */
 export async function findAddress(address: string) {
   const url = `${services.geocoding}/v3/geocode/geo`
   const reply = await request<{ geocodes?: { location?: string }[] }>({

@@ -1,15 +1,15 @@
 import type { Reply } from './wire'
 
-/** A field of a form that the backend describes: what it edits, and with which control. */
+/** A field of a form that the backend describes. */
 export interface Descriptor {
   field: string
   name: string
-  /** "number" asks for figures. */
+  /** "number" for figures. */
   fieldType?: string
   required?: number | string
   onlyRead?: number | string
   fieldValue: FieldValue
-  /** Marks for the check of names that exist already. */
+  /** Set when the backend checks whether the name exists already. */
   chongfu?: string | number
   customermListByName?: string | number
 }
@@ -64,7 +64,7 @@ const pickers = [
   'itemmquality',
 ]
 
-/** The controls of fields that come without one. */
+/** The controls of fields for which the backend names none. */
 const controls: Record<string, () => FieldValue> = {
   ...Object.fromEntries(pickers.map((field) => [field, () => ({ type: 'search', initialValue: '' })])),
   itemmattribute2: () => ({ type: 'search2', initialValue: '' }),
@@ -121,7 +121,7 @@ const controls: Record<string, () => FieldValue> = {
 }
 const textInput = (): FieldValue => ({ type: 'input', initialValue: '' })
 
-/** Values that come with a control are those of another record, but for a few kinds. */
+/** Clears values that belong to another record. A few kinds of control keep theirs. */
 function reset(descriptor: Descriptor) {
   const value = descriptor.fieldValue
   switch (value.type) {
@@ -145,7 +145,7 @@ function reset(descriptor: Descriptor) {
   }
 }
 
-/** Completes the descriptors of a form, so that each has a control with a value. */
+/** Gives each field of a form a control with a value. */
 export function interceptForm(reply: Reply) {
   if (reply.code !== 0 || !Array.isArray(reply.data)) return reply
   for (const descriptor of reply.data as Descriptor[]) {

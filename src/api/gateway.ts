@@ -9,7 +9,7 @@ import { type Reply, readCode } from './wire'
 
 /** Requests by path, to the catalogue gateway and to the parts-search service. */
 
-/** The connection of an earlier run serves until the home page has fetched a new one. */
+/** The stored connection of an earlier start serves until the home page has fetched a new one. */
 async function connection() {
   const gateway = host.EpcItem ?? storage.get('EpcItem') ?? (await connectGateway())
   if (!gateway?.urlpath) throw { errMsg: 'request:fail no gateway' }
@@ -24,13 +24,13 @@ interface GatewayRequest {
   data?: object | string
   /** Asks the outside vehicle data service instead. */
   bast?: boolean
-  /** The page shows in its place that something is still to come, and stays free. */
+  /** Shows no mask: the page shows a placeholder. */
   unmasked?: boolean
 }
 
 /**
- * Asks the catalogue gateway. Resolves with the whole response, in which `code` 1 is success; rejects when there was
- * none, after the user has been told.
+ * Asks the catalogue gateway. Resolves with the whole response, in which `code` 1 is success; tells the user and rejects when
+ * there is none.
  */
 export async function $api<Data = any>({ url, method = 'POST', data = '', bast, unmasked }: GatewayRequest) {
   const done = unmasked ? () => {} : loading('加载中')
@@ -60,7 +60,7 @@ interface BotRequest {
 
 /**
  * Asks the parts-search service, or the gateway for the paths that it answers. `kind` says where in the service the
- * path lies. False when there was no answer, and nothing when the service has no such data.
+ * path lies. Gives false when there was no answer, and null when the service has no such data.
  */
 async function httpBot<Data = any>(
   context = 'ferrow',

@@ -1,4 +1,4 @@
-/** What sign-in tells about the user; fields that pages use by name. */
+/** The signed-in user. */
 export interface UserInfo {
   userID?: string
   usercode?: string
@@ -28,7 +28,7 @@ export interface EpcItem {
   baseUrl?: string
 }
 
-/** What the request layer needs to know about the session; the store is one. */
+/** What the request layer needs of the session. The store provides it. */
 export interface Host {
   NetworkConnected: boolean
   Token: string
@@ -36,7 +36,7 @@ export interface Host {
   EpcItem: EpcItem | null
   Openid: string
   Appid: string
-  /** Who was signed in when the login expired, until somebody signs in again. */
+  /** The user whose login has expired, until somebody signs in again. */
   expired: UserInfo | null
   setToken: (token: string) => void
   setUserInfo: (user: UserInfo) => void
@@ -49,27 +49,26 @@ export function installApi(session: Host) {
   host = session
 }
 
-/** Who is at work; the same person while a login has run out. */
+/** The signed-in user, or the one whose login has just expired. */
 export const worker = () => host.expired ?? host.UserInfo
 
-/** Whose unsaved work it is, and in which shop. */
+/** Names a user and shop, to mark unsaved work as theirs. */
 export const ownerOf = ({ cid, usercode, comno }: UserInfo) => [cid, usercode, comno].join()
 
 /**
- * Names the shop that a call is about, where it isn't the one in which the user works by now. That one goes with every
- * call that asks for it.
+ * Parameters for a call about a record of another shop. The user's own shop goes with every call by itself.
  */
 export const inShop = (comno?: string | number | null): { comno?: string } =>
   comno && String(comno) !== String(worker().comno ?? '') ? { comno: String(comno) } : {}
 
-/** Firms number their users alike. */
+/** User codes are unique only within a firm. */
 type Who = Pick<UserInfo, 'usercode' | 'cid'> | null
 export const isSameUser = (one?: Who, other?: Who) =>
   String(one?.usercode ?? '') === String(other?.usercode ?? '') && String(one?.cid ?? '') === String(other?.cid ?? '')
 
 const gatewayFields = ['cid', 'comno', 'currentTime', 'token', 'urlpath', 'channel'] as const
 
-/** What the catalogue gateway wants to know with every request. */
+/** The headers of every request to the catalogue gateway. */
 export function gatewayHeader(gateway: EpcItem): Record<string, string> {
   const { userID, usercode } = host.UserInfo
   return {

@@ -12,8 +12,7 @@ export type { Asks, CallName, CallOptions, Paged, RawReply, Reply }
 export { isAnswered }
 
 /**
- * Runs an operation that either succeeds or not. Gives the reply when the backend calls it a success, and nothing
- * otherwise: the user has then been told why.
+ * Runs an operation. Gives the reply when it succeeds, and undefined otherwise: then the user has been told why.
  */
 function run<Data = unknown, Name extends CallName = CallName>(
   name: Name,
@@ -31,7 +30,7 @@ async function run(name: CallName, params?: object, given?: CallOptions): Promis
     if (isUntold) options.onUnanswered?.()
     if (reply.code !== -13 && !options.quiet) say(reply.msg || noReason)
   } catch (error) {
-    // A call that never went out has explained itself.
+    // The call was never sent, and the user knows why.
     if (!error) return undefined
     const failure = error as Partial<RawReply>
     if (!isAnswered(failure)) options.onUnanswered?.()
@@ -43,8 +42,8 @@ async function run(name: CallName, params?: object, given?: CallOptions): Promis
 export const $u = { api, run, toast }
 
 /**
- * Whether the backend accepts this, without a word to the user; nothing when no answer came. Some say yes only by an
- * answer that `gives` something.
+ * Whether the backend accepts this; undefined when no answer came. Tells the user nothing. With `gives`, only an answer with
+ * data is a yes.
  */
 export async function isAccepted<Name extends CallName>(name: Name, params: Asks<Name>, gives = false) {
   let isLost = false
@@ -55,12 +54,12 @@ export async function isAccepted<Name extends CallName>(name: Name, params: Asks
   return isLost ? undefined : Boolean(gives ? reply?.data : reply)
 }
 
-/** A name for one attempt. Web views of older phones, and pages from plain addresses, have no `randomUUID`. */
+/** A random name for one attempt. Older web views, and pages without https, have no `randomUUID`. */
 export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 /**
- * Runs an operation that changes something, of which the page already knows that it is sent. It is lost when no answer
- * came: it may have happened all the same. What must not happen a second time is sent with `once`.
+ * Runs an operation that changes something. `isLost` when no answer came: it may have happened all the same. Typed work is
+ * stored before. What must not happen twice is sent with `once`.
  */
 export async function attempt<Data = unknown, Name extends CallName = CallName>(
   name: Name,

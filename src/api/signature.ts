@@ -1,6 +1,6 @@
 import { secrets } from '@/settings'
 
-/** What requests to the vehicle service are signed with, for this moment on the phone's clock. */
+/** The signature of a request to the vehicle service. It holds for this moment by the phone's clock. */
 export async function signature() {
   const { md5 } = await import('js-md5')
   const now = new Date()
