@@ -183,6 +183,27 @@ test.each(['hidden', 'gone'])(
   },
 )
 
+test('a long list is printed as a whole, and then goes on with what is near the screen', async () => {
+  const { page, top, open, title, back } = await openGround()
+  await page.evaluate(() => void ground.openPage('pages/order/lishi' as RoutePath))
+  await top.getByText('open 50').waitFor()
+  await open('above')
+  await title('above')
+  await back()
+  await expect.poll(() => top.getByText('open 50').count()).toBe(0)
+  const printed = await page.evaluate(() => {
+    let count = 0
+    addEventListener('beforeprint', () => {
+      count = document.querySelectorAll('[data-line]').length
+    })
+    // The paper is done before this returns.
+    print()
+    return count
+  })
+  expect(printed).toBe(80)
+  expect(await top.getByText('open 50').count()).toBe(0)
+})
+
 test('a phone that is turned goes on with the row at the top, also when another page covered it', async () => {
   const { page, top, open, title, back } = await openGround()
   await page.evaluate(() => void ground.openPage('pages/order/lishi' as RoutePath))
