@@ -1,8 +1,5 @@
-import { operations } from '../../src/api/operations.ts'
-import { type Handlers, refuse } from '../call.ts'
-import { known, load } from '../engine.ts'
-import { everyDocument } from '../everyDocument.ts'
-import { mustBeAllowed } from '../rights.ts'
+import type { Handlers } from '../call.ts'
+import { openBill } from '../everyDocument.ts'
 import type { Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { num, onPaper } from '../trade.ts'
@@ -16,17 +13,9 @@ const onReceipt = ({ falseprice, price, incost, ...line }: Params, { suppliercod
 
 export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
-  outmGetVoByFPPrint({ poutcode, functioncode, comno }, call) {
-    const { world } = call
-    const [document, bill] =
-      everyDocument
-        .filter(({ code }) => code === functioncode)
-        .map((one) => [one, known(one, { [one.number[0]]: poutcode }, world)] as const)
-        .find(([, found]) => found) ?? []
-    if (!document || !bill) return refuse('单据不存在')
-    if (document.operations.load) mustBeAllowed(operations[document.operations.load].path, call)
-    load(document, { ...bill, comno }, call)
-    const shop = world.shops.find(({ comno }) => comno === bill.comno)
+  outmGetVoByFPPrint({ poutcode, functioncode }, call) {
+    const { document, bill } = openBill(({ code }) => code === functioncode, poutcode, call)
+    const shop = call.world.shops.find(({ comno }) => comno === bill.comno)
     const lines: Params[] = bill[document.lines].map((line: Params) => onReceipt(line, bill))
     const { total, rest } = onPaper('falseprice', lines, bill)
     const second = lines.map(({ itemcode, itemname, qty, falseprice }) => ({

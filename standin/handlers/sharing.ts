@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
-import { type Handlers, refuse } from '../call.ts'
+import { type Call, type Handlers, refuse } from '../call.ts'
 import { payable } from '../documents/purchases.ts'
-import { known } from '../engine.ts'
-import { everyDocument } from '../everyDocument.ts'
+import type { StoredDocument } from '../engine.ts'
+import { findBill, openBill } from '../everyDocument.ts'
+import { seesCost } from '../rights.ts'
 import type { Params } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { signPolicy } from '../storage.ts'
 import { num, onPaper, sum } from '../trade.ts'
-import type { World } from '../world.ts'
 
 interface SharedKind {
   /** Where its number stands, and its lines. */
@@ -57,20 +57,17 @@ interface Share extends Params {
   billCode: string
   until: number
 }
-function findShared({ billType, billCode }: Pick<Share, 'billType' | 'billCode'>, world: World) {
-  const number = sharedKinds[billType]?.number
-  for (const document of everyDocument)
-    if (document.number[0] === number) {
-      const bill = known(document, { [number]: billCode }, world)
-      if (bill) return bill
-    }
-  return undefined
-}
+const isShared =
+  (billType: string) =>
+  ({ number: [field] }: StoredDocument) =>
+    field === sharedKinds[billType]?.number
 const month = 30 * 24 * 60 * 60 * 1000
-function openShare({ billType, billCode }: Pick<Share, 'billType' | 'billCode'>, world: World) {
-  if (!findShared({ billType, billCode }, world)) refuse('单据不存在')
+/** Whoever has the link reads the bill without a login, so only those get one who may read all of it. */
+function openShare(billType: string, billCode: unknown, call: Call) {
+  openBill(isShared(billType), billCode, call)
+  if (billType === 'inm' && !seesCost(call)) refuse('你没有这个权限')
   const token = randomUUID()
-  world.table<Share>('shares').push({ token, billType, billCode, until: Date.now() + month })
+  call.world.table<Share>('shares').push({ token, billType, billCode: String(billCode), until: Date.now() + month })
   return token
 }
 
@@ -86,15 +83,15 @@ export const handlers: Handlers = {
     const dir = `uploads/${world.nextId('files')}-${fileName}`
     return { host: `${origin}/storage`, dir, accessid: 'standin', ...signPolicy(dir) }
   },
-  shareTokenToken: (bill, { world }) => openShare(bill as Share, world),
-  appShareOrder: ({ orderSn, orderType }, { world }) =>
-    openShare({ billType: { 2: 'baojia', 3: 'outm', 4: 'inm' }[Number(orderType)] ?? '', billCode: orderSn }, world),
+  shareTokenToken: ({ billType, billCode }, call) => openShare(billType, billCode, call),
+  appShareOrder: ({ orderSn, orderType }, call) =>
+    openShare({ 2: 'baojia', 3: 'outm', 4: 'inm' }[Number(orderType)] ?? '', orderSn, call),
   /** Whoever has the link sees this one bill. */
   shareIdentification({ identification }, { world }) {
     const share = world.table<Share>('shares').find(({ token }) => token === identification)
-    const bill = share && share.until > Date.now() && findShared(share, world)
-    const kind = bill && sharedKinds[share.billType]
-    if (!kind) return refuse('分享链接已失效')
+    const kind = share && share.until > Date.now() && sharedKinds[share.billType]
+    const { bill } = (kind && findBill(isShared(share.billType), share.billCode, world)) || {}
+    if (!kind || !bill) return refuse('分享链接已失效')
     const lines = bill[kind.lines].map((line: Params) => pick(line, kind.lineFields))
     const totalqty = sum(lines, ({ qty }) => num(qty))
     const comnoname = world.shops.find(({ comno }) => comno === bill.comno)?.name
