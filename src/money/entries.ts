@@ -34,8 +34,7 @@ export interface EntryForm {
   rows: readonly FormRow<Entry>[]
   step: Step<Entry>
 }
-interface EntryKind {
-  name: string
+interface EntryKind extends Pick<Step<AccountSum>, 'name' | 'right'> {
   form: (sum: AccountSum) => EntryForm
 }
 
@@ -194,6 +193,8 @@ export function entryKinds(account: Account): EntryKind[] {
 
   const limit = (operation: CallName): EntryKind => ({
     name: '挂帐限额',
+    // It stands in the customer's record, too.
+    right: 'sys:4060',
     form: (sum) => ({
       title: '挂账限额',
       record: {

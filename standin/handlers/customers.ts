@@ -1,9 +1,10 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { daysAgo } from '../dates.ts'
 import { findParty, openBook, sameName } from '../parties.ts'
+import { mustHold } from '../rights.ts'
 import { byName, equals, holds, inShop, isGiven, type Params, paged } from '../rows.ts'
 import { comeDays } from '../seed/filters.ts'
-import { userOf } from '../users.ts'
+import { switchesOf, userOf } from '../users.ts'
 import type { World } from '../world.ts'
 
 const search = holds('customername', 'handphone', 'linkman')
@@ -56,6 +57,9 @@ export const handlers: Handlers = {
     sameName(Number(params.type) === 1 ? world.suppliers : world.customers, params),
   customermSave(params, call) {
     if (!isGiven(params.partssalesprice)) refuse('价格取向不能为空')
+    const { arrearlimitamount: limit } = params
+    if (isGiven(limit) && Number(limit) !== Number(switchesOf(call.world).addCustomermArrearLimit))
+      mustHold('4060', call)
     return book.save(params, call)
   },
   customermUpdate: book.update,

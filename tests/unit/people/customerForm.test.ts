@@ -98,6 +98,15 @@ test('the contact follows the name that is typed, and nothing else', async () =>
   expect(contact!.element.value).toBe('')
 })
 
+test.each([
+  ['and to change one sets the limit', '["sys:4057","sys:4060"]', false],
+  ['and not to change one leaves the usual limit', '["sys:4057"]', true],
+])('who may add a customer %s', async (_who, rights, isFixed) => {
+  useStore().setTabs(rights)
+  const { field } = await open()
+  expect(field(4).element.readOnly).toBe(isFixed)
+})
+
 test('a delivery address that was begun can be deleted again, after a question that names it', async () => {
   const { form, button, field } = await open()
   await field(0).setValue('小张汽修')
