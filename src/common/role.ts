@@ -1,10 +1,12 @@
+import type { Staff } from '@/records/people'
 import type { RoleLimits } from '@/records/session'
 import { storage } from '@/runtime/storage'
 import { is } from './text'
 
 export const isAdmin = () => is(storage.get('userItem')?.usertype, 0)
-/** Nobody gives a role above his own, or takes one away. */
-export const mayGiveRole = (name?: string) => isAdmin() || name !== '管理员'
+/** Administrators stand above all others: nobody else changes their accounts, or makes somebody one. */
+export const mayChange = ({ usertype }: Pick<Staff, 'usertype'>) => isAdmin() || !is(usertype, 0)
+export const mayGiveRole = (name: string) => isAdmin() || name !== '管理员'
 export const roleSays = (flag: keyof RoleLimits, value: 0 | 1) => is(storage.get('userOtherRoleDTO')?.[flag], value)
 
 /** Whether the user may see what a role has to allow; an administrator sees everything. */

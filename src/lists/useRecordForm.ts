@@ -47,6 +47,8 @@ interface RecordFormConfig<R extends object> {
   /** The shop that it is for, or whose figures it is about. */
   comno?: string
   permissions: { add: string; edit: string }
+  /** Whether the user may change this record, too. */
+  mayChange?: (record: R) => boolean
   tabs: readonly RecordTab[]
   /** What the page's own tabs need besides the record. False when it could not be had. */
   fetch?: () => Promise<boolean>
@@ -83,7 +85,7 @@ export function useRecordForm<R extends object>(config: RecordFormConfig<R>) {
   if (code) page.named.value = () => ({ code, comno: config.comno })
   const permission = code ? permissions.edit : permissions.add
   /** Who may not save sees a record, not a form. */
-  const isReadOnly = computed(() => !$sys(permission))
+  const isReadOnly = computed(() => !$sys(permission) || (record.value && config.mayChange?.(record.value)) === false)
   const record = shallowRef<R>()
   const tabs = config.tabs.map((tab) => ({
     tab,

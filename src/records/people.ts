@@ -90,6 +90,8 @@ export type Position =
 export interface Staff extends Partial<Record<Position, number | string>> {
   usercode: string
   username: string
+  /** 0 is an administrator. */
+  usertype?: number | string
   /** 0 active, 1 stopped. */
   status: number | string
   handphone1?: string

@@ -29,13 +29,17 @@ const positions: Record<number, string> = {
 
 const shown = ({ password, account, shops, ...user }: User) => user
 
-const isTop = ({ roles }: Params) => [roles].flat().some((id) => Number(id) === shopRoles[0]?.id)
+const isAdministrator = ({ roles }: Params) => [roles].flat().some((id) => Number(id) === shopRoles[0]?.id)
+/** Administrators stand above all others: nobody else changes one, or makes somebody one. */
+function mustReach(user: Params, { world, session }: Call) {
+  if (isAdministrator(user) && !isAdministrator(userOf(world, session.usercode))) refuse('只有管理员能设置管理员')
+}
 
 function write(user: User, { password, usertype: _, account: __, ...sent }: Params, call: Call) {
-  const { world, session } = call
+  const { world } = call
   const { username, handphone1 } = { ...user, ...sent }
-  if ('roles' in sent && isTop(sent) !== isTop(user) && Number(userOf(world, session.usercode).usertype) !== 0)
-    refuse('只有管理员能设置管理员')
+  mustReach(user, call)
+  mustReach(sent, call)
   if (isGiven(password) && world.users.includes(user)) mustHold(resetRight, call)
   if (!isGiven(username)) refuse('员工名称不能为空')
   if (String(handphone1).length !== 11) refuse('请输入正确手机号')
@@ -51,7 +55,9 @@ const resetRight = '4105'
 const each = (act: (user: User, call: Call) => void) => (params: Params, call: Call) => {
   const codes = [params.usercodelist ?? []].flat()
   if (!codes.length) refuse('请选择员工')
-  for (const user of codes.map((usercode) => userOf(call.world, usercode))) act(user, call)
+  const users = codes.map((usercode) => userOf(call.world, usercode))
+  for (const user of users) mustReach(user, call)
+  for (const user of users) act(user, call)
 }
 
 export const handlers: Handlers = {
@@ -83,6 +89,7 @@ export const handlers: Handlers = {
   /** Everybody changes his own who knows it. */
   userChangePassword({ usercode, oldPassword, newPassword }, call) {
     const user = userOf(call.world, usercode)
+    mustReach(user, call)
     if (usercode !== call.session.usercode || !isGiven(oldPassword)) mustHold(resetRight, call)
     if (!isGiven(newPassword)) refuse('新密码不能为空')
     if (isGiven(oldPassword) && oldPassword !== user.password) refuse('原密码错误')

@@ -10,33 +10,33 @@ import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
 test.each([
-  ['an administrator sets passwords and roles', 0, ['sys:4096', 'sys:4105'], true, false],
-  ['who may only edit the records of staff does neither with the boss', 1, ['sys:4096'], false, true],
-])('%s', async (_who, usertype, rights, setsPassword, isRoleFixed) => {
+  ['an administrator sets passwords of others', 0, ['sys:4096', 'sys:4105'], 'Y001', true, true],
+  ['who may only edit the records of staff sets none', 1, ['sys:4096'], 'Y003', false, true],
+  ['who may do both does neither with an administrator', 1, ['sys:4096', 'sys:4105'], 'Y001', false, false],
+])('%s', async (_who, usertype, rights, code, setsPassword, maySave) => {
   const { world } = connect()
   const answer = vi.mocked($u.run).getMockImplementation()!
   vi.mocked($u.run).mockImplementation(async (name, ...asked) => {
     const reply = await answer(name, ...asked)
     return name === 'classifyInquire' && reply ? interceptForm(reply) : reply
   })
-  const boss = world.users.find(({ usercode }) => usercode === 'Y001')!
-  const before = { password: boss.password, roles: boss.roles }
+  const member = world.users.find(({ usercode }) => usercode === code)!
+  const before = { password: member.password, roles: member.roles }
   useStore().setToken('T')
   useStore().setTabs(JSON.stringify(rights))
   storage.set('userItem', { usertype })
-  const page = new Page('pages/user/staffRecord/add/add', { code: 'Y001' })
+  const page = new Page('pages/user/staffRecord/add/add', { code })
   stack.push(page)
   const form = mount(StaffForm, { global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] } })
   await flushPromises()
   await flushPromises()
   expect(form.find('[placeholder=为空则保留原密码]').exists()).toBe(setsPassword)
   const role = form.findAll('.van-field').find((row) => row.text().startsWith('权限角色'))!
-  expect(role.get('input').element.value).toBe('管理员')
-  expect(role.find('.van-icon-arrow').exists()).toBe(!isRoleFixed)
-  await form
-    .findAll('button')
-    .find((button) => button.text() === '修改')!
-    .trigger('click')
+  expect(role.get('input').element.value).toBe(code === 'Y001' ? '管理员' : '销售员')
+  const save = form.findAll('button').find((button) => button.text() === '修改')
+  expect(Boolean(save)).toBe(maySave)
+  if (!save) return
+  await save.trigger('click')
   await vi.waitFor(() => expect(vi.mocked($u.run).mock.calls.some(([name]) => name === 'userUpdate')).toBe(true))
-  expect(boss).toMatchObject(before)
+  expect(member).toMatchObject(before)
 })

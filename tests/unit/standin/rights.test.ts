@@ -75,6 +75,8 @@ test('everybody in the shop gets what their work takes, and no more', async () =
   }
   const [{ pincode: poutcode }] = (await boss.ask('inmPage', { functioncode: 'P0201' })).data.records
   const purchase = { poutcode, functioncode: 'P0201' }
+  const [{ poutcode: sale }] = (await boss.ask('outmPage', { functioncode: 'P0401' })).data.records
+  const onPrice = { partssalesprice: 'price' }
   const calls: [AccountName, allowed: boolean, OperationName, params?: object][] = [
     ['buyer', true, 'outmGetVoByFPPrint', purchase],
     ['salesman', false, 'outmGetVoByFPPrint', purchase],
@@ -96,10 +98,21 @@ test('everybody in the shop gets what their work takes, and no more', async () =
     ['manager', true, 'outmunCheckBill', { poutcode: 'XS1' }],
     ['manager', false, 'userDelete', { usercodelist: ['Y003'] }],
     // Whoever sets a password can sign in with it.
-    ['manager', false, 'userUpdate', { usercode: 'Y001', password: '654321' }],
-    ['manager', false, 'userChangePassword', { usercode: 'Y001', newPassword: '654321' }],
+    ['manager', false, 'userUpdate', { usercode: 'Y003', password: '654321' }],
+    ['manager', false, 'userChangePassword', { usercode: 'Y003', newPassword: '654321' }],
     ['manager', true, 'userUpdate', { usercode: 'Y003', password: '', department: '销售部' }],
     ['accountant', false, 'updateCustomerUsername', { customercode: 'K00001', customername: '张' }],
+    // What a customer may owe is part of his record, wherever it is typed.
+    ['cashier', false, 'creditLimit', { customercode: 'K00001', arrearlimitamount: 900_000 }],
+    ['manager', true, 'creditLimit', { customercode: 'K00001', arrearlimitamount: 9000 }],
+    ['salesman', true, 'customermSave', { customername: '新客户', ...onPrice, arrearlimitamount: '5000' }],
+    ['salesman', false, 'customermSave', { customername: '新来的', ...onPrice, arrearlimitamount: '900000' }],
+    // A link opens without a login: it is for those who may read the whole bill.
+    ['salesman', true, 'shareTokenToken', { billType: 'outm', billCode: sale }],
+    ['salesman', false, 'shareTokenToken', { billType: 'inm', billCode: poutcode }],
+    ['foreman', false, 'shareTokenToken', { billType: 'inm', billCode: poutcode }],
+    ['buyer', true, 'shareTokenToken', { billType: 'inm', billCode: poutcode }],
+    ['seller', false, 'shareTokenToken', { billType: 'outm', billCode: sale }],
     ['foreman', true, 'userDelete', { usercodelist: ['Y099'] }],
     // Other firms and people trade with this one, and don't read its books.
     ['seller', false, 'customermPageoutm'],
@@ -117,18 +130,32 @@ test('everybody in the shop gets what their work takes, and no more', async () =
   expect(data.records).toEqual([])
 })
 
-test('only an administrator makes somebody another, in a new record, too', async () => {
+test('only an administrator changes the account of one, or makes somebody one', async () => {
   const boss = openLine()
-  const manager = openLine(boss.host)
+  const foreman = openLine(boss.host)
   await boss.signIn()
-  await manager.signIn('manager')
+  // He may do everything, and is no administrator.
+  await foreman.signIn('foreman')
   const member = { username: '马晓峰', handphone1: '13912345678', comnocode: '001', password: '345678' }
-  const refusal = { code: -13, msg: '只有管理员能设置管理员' }
-  expect(await manager.ask('userUpdate', { usercode: 'Y004', roles: [1] })).toMatchObject(refusal)
-  expect(await manager.ask('userUpdate', { usercode: 'Y001', roles: [2] })).toMatchObject(refusal)
-  expect(await manager.ask('userSave', { ...member, roles: [1] })).toMatchObject(refusal)
-  expect(await manager.ask('userSave', { ...member, roles: [2] })).toMatchObject({ code: 0 })
-  expect(await boss.ask('userUpdate', { usercode: 'Y004', roles: [1] })).toMatchObject({ code: 0 })
+  const [top, other] = ['Y001', 'Y004']
+  const calls: [OperationName, object][] = [
+    ['userStop', { usercodelist: [other, top] }],
+    ['userDelete', { usercodelist: [top] }],
+    ['userChangePassword', { usercode: top, newPassword: '654321' }],
+    ['userUpdate', { usercode: top, roles: [2] }],
+    // Who signs in with another's number gets his next code.
+    ['userUpdate', { usercode: top, handphone1: '13912345678' }],
+    ['userUpdate', { usercode: other, roles: [1] }],
+    ['userSave', { ...member, roles: [1] }],
+  ]
+  const staff = async () => (await boss.ask('userPage', { size: 100 })).data
+  const before = await staff()
+  for (const [name, params] of calls)
+    expect(await foreman.ask(name, params), name).toMatchObject({ code: -13, msg: '只有管理员能设置管理员' })
+  expect(await staff()).toEqual(before)
+  expect(await foreman.ask('userSave', { ...member, roles: [2] })).toMatchObject({ code: 0 })
+  expect(await foreman.ask('userStop', { usercodelist: [other] })).toMatchObject({ code: 0 })
+  expect(await boss.ask('userUpdate', { usercode: other, roles: [1] })).toMatchObject({ code: 0 })
 })
 
 test('who sells sees no costs, and keeps them on the bill for those who do', async () => {
