@@ -105,16 +105,25 @@ export function settle(call: Call, bill: Params, kind: 'receipt' | 'payment', to
   checkParty(call, bill)
   accounts.add(call, bill, { kind: 'debt', amount, debtcode: bill.docno })
 }
+
+const isOwed = ({ isarrear }: Params) => Number(isarrear) === 1
+/** What a sale takes of the money that came in advance. */
+const paidBefore = (bill: Params, total = receivable(bill)) =>
+  bill.acctype === fromAdvance ? total : num(bill.prereceiveamount)
 /**
- * Nobody owes more than the firm trusts them with; without a limit it trusts them with anything. `waiting` is what they
- * have taken along and isn't settled yet.
+ * Nobody takes along more than was paid in advance, or owes more than the firm trusts them with; without a limit it trusts
+ * them with anything. `waiting` are the sales that they have taken along and that aren't settled yet.
  */
-export function checkCredit({ world, at }: Call, bill: Params, total: number, waiting = 0) {
-  const { customercode, customername, isarrear } = bill
+export function checkCredit({ world, at }: Call, bill: Params, total: number, waiting: Params[] = []) {
+  if (at) return
+  const { customercode, customername } = bill
+  const { advance, balance } = accountWith(world, 'customercode', customercode)
+  const left = Math.max(cent(advance - sum(waiting, paidBefore)), 0)
+  if (paidBefore(bill, total) > left) refuse(`预存款余额不足，可用${left}`)
   const amount = cent(total - num(bill.prereceiveamount))
-  if (at || Number(isarrear) !== 1 || amount <= 0) return
+  if (!isOwed(bill) || amount <= 0) return
   const limit = num(world.customers.find((customer) => customer.customercode === customercode)?.arrearlimitamount)
-  const owed = cent(accountWith(world, 'customercode', customercode).balance + waiting)
+  const owed = cent(balance + sum(waiting.filter(isOwed), receivable))
   if (limit > 0 && cent(owed + amount) > limit)
     refuse(`${customername}的挂帐限额是${limit}，现欠${owed}，不能再挂帐${amount}`)
 }

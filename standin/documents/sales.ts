@@ -23,11 +23,9 @@ export function withDiscount(totals: ReturnType<typeof salesTotals>, sent: Param
   return { ...bill, receivableamount: receivable(bill) }
 }
 
-/** What a customer has taken along on account, and isn't settled yet. */
-const onAccount = (world: World, { customercode }: Params) =>
-  rowsOf(sales, world).filter(
-    (bill) => bill.customercode === customercode && bill.approval === 1 && Number(bill.isarrear) === 1,
-  )
+/** What a customer has taken along, and isn't settled yet. */
+const unsettled = (world: World, { customercode }: Params) =>
+  rowsOf(sales, world).filter((bill) => bill.customercode === customercode && bill.approval === 1)
 
 export const settlement: Step = {
   from: [1],
@@ -55,7 +53,7 @@ export const sales: StoredDocument = {
       does(call, bill) {
         checkParty(call, bill)
         bill.receivableamount = receivable(bill)
-        checkCredit(call, bill, bill.receivableamount, sum(onAccount(call.world, bill), receivable))
+        checkCredit(call, bill, bill.receivableamount, unsettled(call.world, bill))
         if (isManaged(call, bill)) openOutbound(call, bill)
         else moveGoods(call, bill, leaving(bill))
       },

@@ -106,6 +106,25 @@ test('nothing is earned on a sale that is wholly undone, whatever the goods cost
   expect(figures()).toEqual(before)
 })
 
+test.each([
+  ['all of it', (_due: number) => ({ acctype: '预存款', isarrear: 0 })],
+  ['a part of it', (due: number) => ({ acctype: '月结', isarrear: 1, prereceiveamount: due })],
+])('goods for which %s was paid in advance leave only when it was', (_how, terms) => {
+  const backend = openBackend()
+  const { ask, world } = backend
+  const { customercode } = world.customers[0]!
+  const row = world.stock.find(({ comno, salesqty }) => comno === '001' && salesqty > 9)!
+  const left = row.stockqty
+  const due = 2 * row.price
+  ask('prereceiveAdd', { customercode, acctype: '微信', prereceiveamount: due })
+  const { sale } = sell(backend, undefined, terms(due))
+  // What left before has taken the money, though it isn't settled yet.
+  expect(() => sell(backend, undefined, terms(due))).toThrow('预存款余额不足')
+  expect(row.stockqty).toBe(left - 2)
+  expect(ask('outmSettleBill', sale).approval).toBe(2)
+  expect(accountWith(world, 'customercode', customercode).advance).toBe(0)
+})
+
 test('nobody takes along more on account than the firm trusts them with', () => {
   const backend = openBackend()
   const customer = backend.world.customers.find(({ arrearlimitamount }) => arrearlimitamount > 0)!
