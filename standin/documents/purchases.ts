@@ -1,6 +1,6 @@
 import { type Call, type Handlers, refuse } from '../call.ts'
 import { create, type Step, type StoredDocument, waiting } from '../engine.ts'
-import { moveBack, moveGoods, trades } from '../journals/stock.ts'
+import { moveBack, moveGoods, pricedAlike, setPrices, trades } from '../journals/stock.ts'
 import { isManaged } from '../managed.ts'
 import { checkParty } from '../parties.ts'
 import type { Past } from '../past.ts'
@@ -54,6 +54,24 @@ export function withFreight({ world, at }: Call, { indList, transferamount }: Pa
   })
 }
 
+const soldAt = ['price', 'tradeprice', 'refprice3', 'transferprice']
+/** Notes on new lines what their goods are sold at, to tell later what was typed. */
+export function notePrices({ world, session: { comno } }: Call, lines: Params[]) {
+  for (const line of lines) {
+    const known = pricedAlike(world, { ...line, comno })[0] ?? line
+    line.oldprices ??= Object.fromEntries(soldAt.map((tier) => [tier, known[tier]]))
+  }
+}
+/** Goods are sold at what was typed on the bill that brings them. What was only left there may be out of date. */
+export function takePrices({ world }: Call, { comno, indList }: Params) {
+  for (const line of indList) {
+    const typed = soldAt.filter(
+      (tier) => isGiven(line[tier]) && cent(num(line[tier])) !== cent(num(line.oldprices[tier])),
+    )
+    setPrices(world, { ...line, comno }, Object.fromEntries(typed.map((tier) => [tier, num(line[tier])])))
+  }
+}
+
 const arriving = ({ indList }: Params) =>
   indList.map((line: Params) => ({
     ...line,
@@ -85,6 +103,7 @@ export const purchases: StoredDocument = {
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill), indList: withFreight(call, bill) })
         if (isManaged(call, bill)) openInbound(call, bill, arriving(bill))
         else moveGoods(call, bill, arriving(bill))
+        takePrices(call, bill)
       },
     },
     inmSettleBill: settlement,
@@ -104,6 +123,7 @@ export const purchases: StoredDocument = {
     if (!isGiven(sent.suppliercode)) refuse('供应商不能为空')
     if (!lines.length) refuse('商品不能为空')
     checkFigures(lines)
+    notePrices(call, lines)
     return { ...purchaseTotals(lines, sent), ...buyerOf(sent, call) }
   },
 }

@@ -6,9 +6,10 @@ import { checkFloor } from '../rights.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { cent, inAll } from '../seed/dice.ts'
 import { warehouses } from '../seed/firm.ts'
+import { pricesOf } from '../seed/goods.ts'
 import { checkFigures, num, salesTotals, terms } from '../trade.ts'
 import { userOf } from '../users.ts'
-import { purchaseTotals, withFreight } from './purchases.ts'
+import { notePrices, purchaseTotals, takePrices, withFreight } from './purchases.ts'
 
 /**
  * Goods that go from one shop to another. They leave with the check of one side, which writes the bill of the other, and
@@ -29,6 +30,7 @@ function asExpected({ id, ...line }: Params, comno: string, { world }: Call): Pa
   const price = num(shelf?.price ?? line.tradeprice)
   return {
     ...line,
+    ...(shelf && pricesOf(shelf)),
     ...{ location: place?.location, locationcode: place?.locationcode, bin: shelf?.bin ?? '' },
     ...{ incost, costprice: incost, price, nowprice: price * num(mateqty) },
     sourceoutqty: qty,
@@ -140,6 +142,7 @@ const received: StoredDocument = {
         moveGoods(call, booked(bill), come)
         moveGoods(call, { ...booked(bill), comno: source.comno }, moved(missing))
         expectGoods(call, bill, source.expected, -1)
+        takePrices(call, bill)
         keepMissing(source, missing)
       },
     },
@@ -159,6 +162,7 @@ const received: StoredDocument = {
     missingOf(lines, sourceOf(bill, call))
     // Some of them may not have come.
     checkFigures(lines, 0)
+    notePrices(call, lines)
     return purchaseTotals(lines, bill)
   },
 }

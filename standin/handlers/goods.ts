@@ -16,7 +16,7 @@ import {
   recordOf,
 } from '../rows.ts'
 import { warehouses } from '../seed/firm.ts'
-import { priceTiers, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
+import { pricesOf, type StockRow, shortOf, stockRow } from '../seed/goods.ts'
 
 // ---- stock ----
 
@@ -84,8 +84,6 @@ const offered = (params: Params, call: Call) =>
   paged(find({ cancelis: 0, ...inOwnShop(params, call) }, call, takenFrom), params)
 
 // ---- item records ----
-
-const pricesOf = (record: Params) => Object.fromEntries(priceTiers.map((tier) => [tier, record[tier]]))
 
 /** The stock carries the item's fields; where prices aren't the same everywhere, other shops keep theirs. */
 function write(item: Params, sent: Params, call: Call) {

@@ -2,7 +2,7 @@ import { type Call, refuse, timeOf } from '../call.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { cloudAt } from '../seed/cloud.ts'
 import { cent, inAll } from '../seed/dice.ts'
-import { type StockRow, stockRow } from '../seed/goods.ts'
+import { pricesOf, type StockRow, stockRow } from '../seed/goods.ts'
 import type { World } from '../world.ts'
 import { openJournal } from './journal.ts'
 
@@ -53,6 +53,22 @@ const placeOf = ({ comno, locationcode, bin = '', itemcode }: Params) => `${comn
 
 const rowsAt = (world: World, { locationcode }: Params) => (cloudAt(locationcode) ? world.cloudStock : world.stock)
 
+const itemOf = (world: World, { itemcode }: Params) =>
+  world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
+const isUniform = (item: Params | undefined, { locationcode }: Params) =>
+  Number(item?.itemmispriceuniform) === 1 && !cloudAt(locationcode)
+/**
+ * Where goods have the same prices: in their shop, or in all of them. In the cloud warehouse each customer's have prices of
+ * their own.
+ */
+export function pricedAlike(world: World, goods: Params) {
+  const field = cloudAt(goods.locationcode) ? 'locationcode' : 'comno'
+  const isEverywhere = isUniform(itemOf(world, goods), goods)
+  return rowsAt(world, goods).filter(
+    (row) => row.itemcode === goods.itemcode && (isEverywhere || row[field] === goods[field]),
+  )
+}
+
 /**
  * What leaves without naming its place is taken where enough of it lies; what comes may be the first of its kind there.
  * New goods are listed before they have a bin: the first to come give it to them.
@@ -70,10 +86,11 @@ function shelfOf(world: World, { itemname, qty, ...movement }: Movement) {
     return first
   }
   if (first && (qty <= 0 || !bin)) return shelves.find(({ salesqty }) => salesqty + qty >= 0) ?? first
-  const item = world.items.find(({ itemmitemcode }) => itemmitemcode === itemcode)
+  const item = itemOf(world, movement)
   if (qty < 0 || !item || !isGiven(locationcode)) refuse(`${itemname}在${location || '这个仓库'}没有库存`)
   const row = stockRow(item, { location, locationcode, comno }, world.nextId('stock'), bin)
   if (rows === world.cloudStock) row.iscloud = 1
+  Object.assign(row, pricesOf(pricedAlike(world, row)[0] ?? row))
   rows.push(row)
   return row
 }
@@ -207,21 +224,17 @@ export const takeOut = (call: Call, bill: Params) =>
     journal.counterEntries(call.world, bill).filter(({ qty }) => qty < 0),
   )
 
-/**
- * Goods have other prices from now on, in the document's shop or in all of them. In the cloud warehouse each customer's
- * have prices of their own.
- */
+/** Goods have other prices from now on. */
+export function setPrices(world: World, goods: Params, prices: Params) {
+  for (const row of pricedAlike(world, goods)) Object.assign(row, prices)
+  const item = itemOf(world, goods)
+  if (isUniform(item, goods)) Object.assign(item?.specificationshop[0], prices)
+}
+/** The same by a document about prices. It stands among what happened to the goods. */
 export function reprice(call: Call, bill: Params, { itemcode, itemname, unit, ...line }: Params, prices: Params) {
-  const { items, stock, cloudStock } = call.world
-  const item = items.find(({ itemmitemcode }) => itemmitemcode === itemcode) ?? refuse(`${itemname}不存在`)
   const { location = '', locationcode = '' } = line
-  const isCloud = Boolean(cloudAt(locationcode))
-  const isUniform = !isCloud && Number(item.itemmispriceuniform) === 1
-  const rows = isCloud
-    ? cloudStock.filter((row) => row.locationcode === locationcode)
-    : stock.filter((row) => isUniform || row.comno === bill.comno)
-  for (const row of rows) if (row.itemcode === itemcode) Object.assign(row, prices)
-  if (isUniform) Object.assign(item.specificationshop[0], prices)
+  if (!itemOf(call.world, { itemcode })) refuse(`${itemname}不存在`)
+  setPrices(call.world, { itemcode, locationcode, comno: bill.comno }, prices)
   journal.add(call, bill, { ...line, itemcode, itemname, unit, location, locationcode, qty: 0, costamount: 0 })
 }
 

@@ -98,7 +98,8 @@ const margins = {
   costprice: 1,
 }
 
-export const priceTiers = Object.keys(margins)
+const priceTiers = Object.keys(margins)
+export const pricesOf = (record: Params) => Object.fromEntries(priceTiers.map((tier) => [tier, record[tier]]))
 
 /** The records of all goods, as their form knows them. */
 export function newItems(comnos: string[]): Params[] {

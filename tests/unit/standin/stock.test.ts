@@ -21,6 +21,59 @@ test('checked prices are those that goods are sold at from then on', () => {
   expect(() => ask('priceAjustmentAudit', { ppriceadjustcode })).toThrow('单据状态已变更')
 })
 
+/** An article whose shops have prices of their own. */
+function openPrices() {
+  const { ask, session, world } = openBackend()
+  const { itemmitemcode: itemcode } = world.items.find(({ itemmispriceuniform }) => !itemmispriceuniform)!
+  const { id, ...row } = world.stock.find(
+    (row) => row.comno === '001' && row.itemcode === itemcode && row.stockqty > 9,
+  )!
+  /** All that it is sold at in a shop, bin by bin. */
+  const prices = (comno = '001') => [
+    ...new Set(world.stock.filter((one) => one.comno === comno && one.itemcode === itemcode).map(({ price }) => price)),
+  ]
+  function adjust(newprice: number) {
+    const { tradeprice: newtradeprice, refprice3: newrefprice3, transferprice: newtransferprice } = row
+    const line = { ...row, newprice, newtradeprice, newrefprice3, newtransferprice }
+    ask('priceAjustmentAudit', ask('priceadjustmSave', { priceadjustdList: [line] }))
+  }
+  const buy = (typed: object = {}) =>
+    ask('inmSave', { suppliercode: 'G0001', indList: [{ ...row, qty: 2, incost: 9, ...typed }] })
+  return { ask, session, row, prices, adjust, buy }
+}
+
+test('a bin that is new to goods sells them at the price of its shop', () => {
+  const { ask, row, prices, adjust, buy } = openPrices()
+  const elsewhere = prices('002')
+  adjust(25.5)
+  const to = { tolocation: row.location, tolocationcode: row.locationcode, tobin: 'X-01' }
+  ask('movewaremBincheck', ask('movewaremSave2', { movetype: 3, movewareds: [{ ...row, unittotalqty: 1, ...to }] }))
+  ask('inmCheckBill', buy({ price: 25.5, bin: 'X-02' }))
+  expect([prices(), prices('002')]).toEqual([[25.5], elsewhere])
+})
+
+test('goods are sold at what was typed when they came, and not at what had only stood there', () => {
+  const { ask, session, row, prices, adjust, buy } = openPrices()
+  const [there] = prices('002')
+  ask('inmCheckBill', buy({ price: 31.5 }))
+  expect([prices(), prices('002')]).toEqual([[31.5], [there]])
+
+  const untouched = buy({ price: 31.5 })
+  adjust(40)
+  ask('inmCheckBill', ask('inmUpdate', untouched))
+  expect(prices()).toEqual([40])
+
+  const outdList = [{ ...row, qty: 1, amount: 9 }]
+  ask('outmCheckBill', ask('outmSave', { functioncode: 'P0405', customercode: '002', outdList }))
+  session.comno = '002'
+  const [{ pincode }] = ask('inmpageAllot').records
+  const arrival = ask('inmGetVoByFP', { pincode })
+  const [line] = arrival.indList
+  expect(line.price).toBe(there)
+  ask('inmCheckBill', ask('inmUpdate', { ...arrival, indList: [{ ...line, price: 33 }] }))
+  expect([prices(), prices('002')]).toEqual([[40], [33]])
+})
+
 test('what goods are worth more or less is told by line and bill, and holds when it is checked', () => {
   const { ask, world } = openBackend()
   const [dearer, cheaper] = ask('warehousedPage', { ...shelf, size: 2 }).records
