@@ -3,6 +3,7 @@ import { type Call, refuse } from './call.ts'
 import { known, load, type StoredDocument } from './engine.ts'
 import type { Part } from './part.ts'
 import { mustBeAllowed, mustHold } from './rights.ts'
+import type { Params } from './rows.ts'
 import type { World } from './world.ts'
 
 /** For what can be done with a document of any kind. */
@@ -18,12 +19,12 @@ export function findBill(isMeant: (document: StoredDocument) => boolean, number:
   }
   return undefined
 }
-/** The same for somebody who has to be allowed to open it. */
-export function openBill(isMeant: (document: StoredDocument) => boolean, number: unknown, call: Call) {
+/** The same for somebody who has to be allowed to open it, and names its shop. */
+export function openBill(isMeant: (document: StoredDocument) => boolean, { number, comno }: Params, call: Call) {
   const found = findBill(isMeant, number, call.world) ?? refuse('单据不存在')
   const { operations: names, needs = '' } = found.document
   if (names.load) mustBeAllowed(operations[names.load].path, call)
   mustHold(needs, call)
-  load(found.document, found.bill, call)
+  load(found.document, { ...found.bill, comno }, call)
   return found
 }

@@ -13,8 +13,8 @@ const onReceipt = ({ falseprice, price, incost, ...line }: Params, { suppliercod
 
 export const handlers: Handlers = {
   /** Any document, by its number, laid out for a receipt. */
-  outmGetVoByFPPrint({ poutcode, functioncode }, call) {
-    const { document, bill } = openBill(({ code }) => code === functioncode, poutcode, call)
+  outmGetVoByFPPrint({ poutcode, functioncode, comno }, call) {
+    const { document, bill } = openBill(({ code }) => code === functioncode, { number: poutcode, comno }, call)
     const shop = call.world.shops.find(({ comno }) => comno === bill.comno)
     const lines: Params[] = bill[document.lines].map((line: Params) => onReceipt(line, bill))
     const { total, rest } = onPaper('falseprice', lines, bill)

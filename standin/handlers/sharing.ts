@@ -63,8 +63,8 @@ const isShared =
     field === sharedKinds[billType]?.number
 const month = 30 * 24 * 60 * 60 * 1000
 /** Whoever has the link reads the bill without a login, so only those get one who may read all of it. */
-function openShare(billType: string, billCode: unknown, call: Call) {
-  openBill(isShared(billType), billCode, call)
+function openShare({ billType, billCode, comno }: Params, call: Call) {
+  openBill(isShared(billType), { number: billCode, comno }, call)
   if (billType === 'inm' && !seesCost(call)) refuse('你没有这个权限')
   const token = randomUUID()
   call.world.table<Share>('shares').push({ token, billType, billCode: String(billCode), until: Date.now() + month })
@@ -83,9 +83,9 @@ export const handlers: Handlers = {
     const dir = `uploads/${world.nextId('files')}-${fileName}`
     return { host: `${origin}/storage`, dir, accessid: 'standin', ...signPolicy(dir) }
   },
-  shareTokenToken: ({ billType, billCode }, call) => openShare(billType, billCode, call),
-  appShareOrder: ({ orderSn, orderType }, call) =>
-    openShare({ 2: 'baojia', 3: 'outm', 4: 'inm' }[Number(orderType)] ?? '', orderSn, call),
+  shareTokenToken: openShare,
+  appShareOrder: ({ orderSn: billCode, orderType, comno }, call) =>
+    openShare({ billType: { 2: 'baojia', 3: 'outm', 4: 'inm' }[Number(orderType)] ?? '', billCode, comno }, call),
   /** Whoever has the link sees this one bill. */
   shareIdentification({ identification }, { world }) {
     const share = world.table<Share>('shares').find(({ token }) => token === identification)
