@@ -19,7 +19,7 @@ export interface Region {
 }
 export const regionOf = ({ province, city, area }: Region) => [province, city, area].filter(Boolean).join('-')
 
-/** The row of a record that keeps its region in three fields. */
+/** The form row for a region, which records keep in three fields. */
 export const regionRow = {
   label: '省市区',
   field: 'province',
@@ -27,7 +27,7 @@ export const regionRow = {
   pick: () => chooseRegion(),
 } satisfies FormRow<Region>
 
-/** Where goods may go, and who takes them in. */
+/** The form rows of a delivery address. */
 export const addressRows: FormRow<Address>[] = [
   { label: '联系人', field: 'linkman', needed: '请填写联系人', hint: '请填写联系人名称' },
   { label: '手机号码', field: 'handphone', needed: '请填写联系号码', kind: 'tel', hint: '请填手机号码' },

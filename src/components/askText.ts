@@ -6,9 +6,9 @@ export interface TextQuestion {
   placeholder?: string
   value?: string
   secret?: boolean
-  /** The box stays open, with what was typed, until this has worked. */
+  /** Called with the text. The box closes only when it gives something. */
   send?: (text: string) => Promise<unknown>
 }
 
-/** Asks for a text; nothing when the user went back. */
+/** Asks for a text. Undefined when the user went back. */
 export const askText = (question: TextQuestion) => present<string>(InputBox, { ...question }).done

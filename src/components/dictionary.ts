@@ -6,8 +6,8 @@ import type { DictionaryEntry } from '@/records/dictionaries'
 export type DictEntry = Pick<DictionaryEntry, 'name'> & Partial<DictionaryEntry>
 
 /**
- * All entries of one that apply in a shop, or those that fit; nothing when they could not be had. Without a shop it is
- * the one in which the user works.
+ * Reads the entries of a dictionary that apply in a shop, by default the user's own. With `fields`, only those that
+ * have these values. Undefined when it fails.
  */
-export const entriesOf = (id: number, comno?: string, fits?: Partial<Omit<DictEntry, 'id'>>, options?: CallOptions) =>
-  everyRow('PublicDataChildList', { id, ...inShop(comno), ...fits, size: 999 }, options)
+export const entriesOf = (id: number, comno?: string, fields?: Partial<Omit<DictEntry, 'id'>>, options?: CallOptions) =>
+  everyRow('PublicDataChildList', { id, ...inShop(comno), ...fields, size: 999 }, options)

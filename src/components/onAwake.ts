@@ -2,15 +2,15 @@ import { onScopeDispose, ref, watch } from 'vue'
 import { usePage } from '@/runtime/pages'
 import { useStore } from '@/store'
 
-/** Each time somebody looks at the page again whose phone was locked, perhaps over night, or had no network. */
+/** Calls the hook when the phone is unlocked, the app comes back to the front, or the network is back. */
 export function onAwake(hook: () => unknown) {
   const page = usePage()
   const isSeen = ref(true)
-  const look = () => {
+  const update = () => {
     isSeen.value = !document.hidden
   }
-  document.addEventListener('visibilitychange', look)
-  onScopeDispose(() => document.removeEventListener('visibilitychange', look))
+  document.addEventListener('visibilitychange', update)
+  onScopeDispose(() => document.removeEventListener('visibilitychange', update))
   watch(
     () => isSeen.value && useStore().NetworkConnected,
     (isBack) => isBack && page.isOnTop && hook(),

@@ -1,5 +1,5 @@
 /**
- * For the name on a card that is tapped as a whole: keys reach the card by it, and a screen reader calls it a button. The
- * click goes on to the card, which is `tappable`.
+ * Attributes for the name on a card that is tapped as a whole: with them, Tab and screen readers find a button. Its
+ * click bubbles up to the card.
  */
 export const opener = { role: 'button', tabindex: 0, class: 'opener' } as const

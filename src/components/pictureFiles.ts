@@ -1,15 +1,15 @@
 import { loading, toast } from '@/runtime/feedback'
 import { shrink, stamp } from './watermark'
 
-/** Why a record can't be saved yet: pictures, or videos, would be missing. */
+/** Shown when the user saves while pictures or videos are still being sent. */
 export const stillUploading = '上传还没有完成，请稍候或重试'
 
 const known = ['png', 'jpg', 'jpeg', 'webp', 'gif']
 const longestVideo = 100 * 1024 * 1024
-/** Smaller ones are quick to send as they are. */
+/** Smaller pictures are sent as they are. */
 const smallPicture = 400 * 1024
 
-/** Why a file can't be stored: others could not look at it, or it is too large. */
+/** Gives the reason when a file can't be stored: an unknown format, or too large. */
 function refusalOf({ name, type, size }: File) {
   const [kind, format = ''] = type.split('/')
   if (kind === 'video') return size > longestVideo ? '文件大小超过系统上传限制：100MB' : ''
@@ -17,12 +17,12 @@ function refusalOf({ name, type, size }: File) {
 }
 
 interface Wanted {
-  /** The watermark. */
+  /** The lines of the watermark. */
   marks?: string[]
   /** Pictures keep their full size. */
   whole?: boolean
 }
-/** The chosen files as they are stored. Why some can't be is told. */
+/** Makes pictures smaller and writes the watermark. Leaves out files that can't be stored, and tells the user why. */
 export async function prepareFiles(files: File[], { marks = [], whole }: Wanted = {}) {
   const prepared: File[] = []
   const isReady = ({ type, size }: File) =>

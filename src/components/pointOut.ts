@@ -7,8 +7,11 @@ const hintOf = (field: Field) => ('placeholder' in field ? field.placeholder : (
 const nameOf = (field: Field) =>
   (field.getAttribute('aria-label') ?? field.labels?.[0]?.textContent ?? '').replace(/\s|\*/g, '')
 
-/** The field whose hint says the same, or whose name is in the message; or the button that chooses or adds what is missing. */
-function fieldMeant(refusal: string) {
+/**
+ * Finds the field that a message is about: its placeholder is the message, or the message contains its name. Otherwise
+ * it is the button that chooses or adds what is missing.
+ */
+function findField(refusal: string) {
   const message = refusal.replace(/！$/, '')
   const box = topLayer()?.box?.() ?? document.querySelector('.page:not(.page-covered)') ?? document
   const fields = [...box.querySelectorAll<Field>('input, textarea, button')].filter(
@@ -16,9 +19,9 @@ function fieldMeant(refusal: string) {
   )
   const named = fields.filter((field) => 'placeholder' in field && nameOf(field) && message.includes(nameOf(field)))
   const place = (field: Field) => message.indexOf(nameOf(field))
-  // Of two names the longer one, or the one that the message begins with.
+  // If several names occur, the longest counts, and then the first in the message.
   named.sort((a, b) => nameOf(b).length - nameOf(a).length || place(a) - place(b))
-  // Entries have fields of the same names.
+  // "第2条…" is about the second of the fields with this name.
   const [, entry = 1] = /^第(\d+)条/.exec(message) ?? []
   const alike = named.filter((field) => nameOf(field) === nameOf(named[0]!))
   const [, missing = message] = /^请(?:选择|添加).*(..)$/.exec(message) ?? []
@@ -27,11 +30,11 @@ function fieldMeant(refusal: string) {
   const meant =
     fields.find((field) => hintOf(field) === message) ?? alike[Number(entry) - 1] ?? named[0] ?? fields.find(leads)
   if (!meant || !message.includes('填写完整')) return meant
-  // It names what is incomplete: what is missing there comes after that.
+  // It names the first field of an incomplete part: find the empty one there.
   return fields.slice(fields.indexOf(meant)).find((field) => 'placeholder' in field && !field.value) ?? meant
 }
 
-/** The mark stays until something is typed or chosen there, or something else is refused. */
+/** Marks the field as wrong and focuses it. The mark goes when the field is changed, or when another one gets it. */
 function mark(field: Field) {
   for (const other of document.querySelectorAll('[aria-invalid]')) other.removeAttribute('aria-invalid')
   field.setAttribute('aria-invalid', 'true')
@@ -42,12 +45,12 @@ function mark(field: Field) {
   field.focus()
 }
 
-/** Says why something can't be done as it stands, and leads to the field that is meant. */
+/** Shows a message about something missing or wrong, and focuses the field that it is about. */
 export function pointOut(message: string) {
   toast(message)
-  // Another tab may have come to the front for it.
+  // The page may first have to draw the tab with this field.
   nextTick().then(() => {
-    const field = fieldMeant(message)
+    const field = findField(message)
     if (field) mark(field)
   })
 }

@@ -1,7 +1,7 @@
 import { encode } from 'uqr'
 import { fetchFile } from '@/runtime/device/files'
 
-/** Draws posters: boxes, texts, pictures and codes on a canvas, given back as the address of a picture. */
+/** Draws posters: boxes, texts, pictures and QR codes on a canvas. */
 
 interface Box {
   x: number
@@ -11,12 +11,12 @@ interface Box {
 }
 export type PosterItem =
   | ({ kind: 'box'; colour: string; radius?: number } & Box)
-  /** White, in the middle. */
+  /** White and centred. */
   | { kind: 'text'; text: string; size: number; y: number; lines?: number }
   | ({ kind: 'picture'; url: string; radius?: number } & Box)
   | ({ kind: 'code'; text: string } & Box)
 
-/** Sharp on a phone's screen and in its album. */
+/** Pixels for each unit of length. */
 const density = 2
 
 function outline(canvas: CanvasRenderingContext2D, { x, y, w, h }: Box, radius = 0) {
@@ -29,7 +29,7 @@ function outline(canvas: CanvasRenderingContext2D, { x, y, w, h }: Box, radius =
   canvas.closePath()
 }
 
-/** Fetched as a file: a picture linked from another server would lock the canvas. */
+/** Loads a picture as a file. With one that is linked from another server, the canvas couldn't be read. */
 async function load(url: string) {
   const address = URL.createObjectURL(await fetchFile(url))
   try {
@@ -44,7 +44,7 @@ async function load(url: string) {
   }
 }
 
-/** Lines that fit the width; what is too much is cut off. */
+/** Breaks a text into lines that fit the width. What is left after `most` lines is cut off. */
 function wrap(canvas: CanvasRenderingContext2D, text: string, width: number, most: number) {
   const lines = ['']
   for (const char of text) {
@@ -88,7 +88,7 @@ async function draw(canvas: CanvasRenderingContext2D, width: number, item: Poste
   }
 }
 
-/** Rejects when a part of it can't be drawn. */
+/** Gives the poster as a data address. Rejects when a part of it can't be drawn. */
 export async function drawPoster(width: number, height: number, items: PosterItem[]) {
   const sheet = document.createElement('canvas')
   sheet.width = width * density

@@ -3,8 +3,8 @@ import { useStore } from '@/store'
 let isReading = false
 
 /**
- * Reads a bar code or QR code, once the phone allows the camera. Empty when nothing was read: the user gave up, or a
- * second tap came while the camera opens.
+ * Reads a bar code or QR code with the camera. Gives an empty text when the user gives up or doesn't allow the camera,
+ * and when the camera is reading already.
  */
 export async function readCode() {
   if (isReading) return ''

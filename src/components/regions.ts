@@ -13,7 +13,7 @@ declare module '@/api/request' {
     areaCityarea: { parentId: Region['id'] }
   }
 }
-/** Gives what lies in a region, or the provinces; nothing when it could not be had. */
+/** Gives the regions in a region, or all provinces. Undefined when it fails. */
 export type RegionSource = (parent?: Region) => Promise<Region[] | undefined>
 
 export const regionsOfBackend: RegionSource = async (parent) => {

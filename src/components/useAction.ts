@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { coverScreen } from '@/runtime/taps'
 
-/** An action that runs once at a time, for a button: further taps are ignored until it has ended. `running` says so. */
+/** Runs a button's action once at a time. Gives the function to call, and a ref that is true while it runs. */
 export function useAction<Args extends unknown[]>(action: (...args: Args) => unknown) {
   const running = ref(false)
   async function run(...args: Args) {

@@ -2,10 +2,11 @@ import { onTyped, usePage } from '@/runtime/pages'
 import { askLeave } from './askAct'
 
 /**
- * Asks before typed work is left behind. Pages that close themselves after a save aren't asked. What it `keeps` is still
- * there after the app was loaded again: `restored()` hands it over, once, to be put on the page when that is ready. A page
- * that `serves` the one that opened it comes back with that: see `useReopening`. The question says so when the work was sent
- * and `isUnanswered`.
+ * Asks before the user leaves typed work. A page that closes itself after saving isn't asked about.
+ *
+ * - `keeps` gives what is stored of it. After a reload the function returned gives that back, once.
+ * - `serves`: the page only serves its opener, such as a goods picker. It comes back with that; see `useReopening`.
+ * - `isUnanswered`: the work was sent and had no answer. The question says so.
  */
 export function useLeaveGuard<Kept extends object>(
   isChanged: () => boolean,

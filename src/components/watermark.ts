@@ -2,7 +2,7 @@ import { $config } from '@/common/config'
 import { is } from '@/common/text'
 import { storage } from '@/runtime/storage'
 
-/** What the shop wants to see on photos of work: nothing, unless it has switched the watermark on. */
+/** The lines of the watermark on photos of work. None if the shop has switched it off. */
 export function workMarks(plate = '') {
   const settings = $config.cache('systemList')
   if (settings && !is(settings.isWatermark, 1)) return []
@@ -15,9 +15,9 @@ export function workMarks(plate = '') {
   ]
 }
 
-/** Enough to read a number plate by, and not too much for a phone's connection. */
+/** Larger pictures are made smaller. A number plate can still be read. */
 const longestSide = 1920
-/** Lengths are in 390ths of the picture's shorter side, so that words are as large on every one. */
+/** The watermark's lengths, in 390ths of the picture's shorter side: it looks the same on all pictures. */
 const size = 13
 const lineHeight = 18
 const margin = 12
@@ -35,7 +35,7 @@ async function open(file: File) {
   }
 }
 
-/** The picture at the size in which it is stored. Rejects when it can't be read. */
+/** Draws a picture at the size in which it is stored. Rejects when it can't be read. */
 async function draw(file: File) {
   const picture = await open(file)
   const { naturalWidth, naturalHeight } = picture
@@ -45,7 +45,7 @@ async function draw(file: File) {
   sheet.height = Math.round(naturalHeight * scale)
   const canvas = sheet.getContext('2d')
   if (!canvas) throw new Error('no canvas')
-  // Photos have no transparent places.
+  // JPEG knows no transparency: such parts become white.
   canvas.fillStyle = '#fff'
   canvas.fillRect(0, 0, sheet.width, sheet.height)
   canvas.drawImage(picture, 0, 0, sheet.width, sheet.height)
@@ -58,7 +58,7 @@ async function asPhoto({ canvas }: CanvasRenderingContext2D, { name }: File) {
   return new File([photo], name.replace(/(\.\w+)?$/, '.jpg'), { type: photo.type })
 }
 
-/** The same picture, quicker to send. */
+/** Makes a picture smaller. Gives the file itself when that doesn't help. */
 export async function shrink(file: File) {
   const photo = await asPhoto(await draw(file), file)
   return photo.size < file.size ? photo : file

@@ -18,7 +18,7 @@ for (const [name, style] of Object.entries(styles)) {
   Quill.register(`formats/${name}`, new Parchment.StyleAttributor(name, style, { scope }), true)
 }
 
-/** Steps of two characters. */
+/** Indents by two characters at a time. */
 class Indent extends Parchment.StyleAttributor {
   add(node: HTMLElement, value: string | number) {
     const isStep = value === '+1' || value === '-1'
@@ -41,7 +41,7 @@ class Divider extends BlockEmbed {
 }
 Quill.register('formats/divider', Divider as never, true)
 
-/** Entries of lists leave their styles behind in the editor. Their indent is said by the list that they are in. */
+/** Copies the styles of list entries, which `getSemanticHTML` drops. Nested lists need no indent of their own. */
 function styleEntries(html: string, root: HTMLElement) {
   if (!html.includes('<li')) return html
   const text = new DOMParser().parseFromString(html, 'text/html').body
@@ -54,7 +54,7 @@ function styleEntries(html: string, root: HTMLElement) {
   return text.innerHTML
 }
 
-/** The text as any page can show it: real lists, plain spaces, and empty lines that keep their height. */
+/** The text as HTML for any page: with real lists and plain spaces, and with `<br>` in empty lines. */
 export const htmlOf = (quill: Quill) =>
   quill.getText().trim() || quill.root.querySelector('img,hr')
     ? styleEntries(quill.getSemanticHTML(), quill.root)
@@ -62,7 +62,7 @@ export const htmlOf = (quill: Quill) =>
         .replace(/(<(p|h\d)\b[^>]*>)(?=<\/\2>)/g, '$1<br>')
     : ''
 
-/** Tab leads on to the next field, as everywhere. */
+/** Turns off the editor's own use of Tab, which leads to the next field. */
 export const withoutTab = Object.fromEntries(
   ['tab', 'indent', 'outdent', 'remove tab', 'table tab', 'indent code-block', 'outdent code-block'].map((name) => [
     name,

@@ -16,15 +16,15 @@ import {
 
 export interface ConditionOptions {
   operation?: 'findListApp' | 'querydFindQueryList' | 'findList'
-  /** Rows with two dates, and how the parameters of these begin. */
+  /** Rows with two dates, and the beginning of their parameter names. */
   dates?: Record<string, string>
-  /** Rows that take no part. */
+  /** Rows to leave out. */
   drop?: string[]
-  /** The typed rows that show; without it all do. */
+  /** The typed rows that show. All, if not given. */
   texts?: readonly (keyof Bill | keyof Line)[]
   /** Typed rows that can also be scanned. */
   scans?: string[]
-  /** In place of the states that the backend names. */
+  /** Replaces the states that the backend sends. */
   states?: Choices
 }
 
@@ -39,7 +39,7 @@ declare module '@/api/request' {
   interface Requests extends Record<'findListApp' | 'findList' | 'querydFindQueryList', { conditionCode: string }> {}
 }
 
-/** The conditions of a list of documents or of a report, as the backend describes them under a code. */
+/** Reads the filter rows of a document list or a report, which the backend describes under a code. */
 export function conditions({
   operation = 'findListApp',
   dates = { docdate: 'docdate' },

@@ -4,12 +4,12 @@ import type { Warehouse } from '@/records/stock'
 import { useStore } from '@/store'
 import { entriesOf } from '../dictionary'
 
-/** The conditions of a filter, as rows of a form: typed, picked, switched, or chosen from a few options. */
+/** The rows of a filter: typed, picked, switched, or chosen from a few options. */
 
 interface FilterOption {
   name: string
   value: string | number
-  /** A figure that belongs to the option. */
+  /** The number in a field beside the option. */
   num?: string | number | null
 }
 
@@ -20,32 +20,32 @@ interface OptionSet {
 }
 
 export interface FilterRow {
-  /** The parameter that it fills. */
+  /** The name of its request parameter. */
   field: string
   name: string
   fieldType?: string
-  /** What was typed or picked, as it shows; two dates with a "/" between them; a switch; the options of a choice. */
+  /** The text that shows; two dates with "/" between them; true or false for a switch; or the options of a choice. */
   fieldValue?: string | number | boolean | OptionSet | null
-  /** Which option is chosen, by its place. */
+  /** The place of the chosen option. */
   initialvalue?: number | string | null
-  /** Code of the shop that shows, or of several. */
+  /** The code of the chosen shop, or of several with "," between. */
   comno?: string
-  /** What is asked for when a picked text shows. */
+  /** Sent in place of the text that shows. */
   code?: string
   picker?: Picker
-  /** The parameters of a row with two dates, if they don't travel as one. */
+  /** The parameter names of two dates. Without them both are sent as one text. */
   keys?: DateKeys
   placeholder?: string
   scans?: boolean
-  /** Shows what can't be changed. */
+  /** Can't be changed. */
   disabled?: boolean
-  /** Takes part without being shown. */
+  /** Is sent, but doesn't show. */
   hidden?: boolean
-  /** What is chosen outlives starting anew. */
+  /** Keeps its value when the filter is reset. */
   stays?: true
 }
 
-/** Fresh rows, at the opening or to start anew: nothing when they could not be had. */
+/** Gives new rows when the filter opens or is reset. Undefined when it fails. */
 export type RowSource = (code: string, isReset?: boolean) => FilterRow[] | undefined | Promise<FilterRow[] | undefined>
 
 export type DateKeys = readonly [start: string, end: string]
@@ -56,7 +56,7 @@ interface Entry {
   comno?: string
 }
 
-/** How a row is picked: from a list, with one of the sheets, or in the page's own way. */
+/** How a row is picked: from a list, on one of the sheets, or by a function of the page. */
 export type Picker =
   | { list: () => Promise<Entry[] | undefined> }
   | { wheels: 2 | 3 }
@@ -65,7 +65,7 @@ export type Picker =
   | 'days'
   | 'month'
   | 'shops'
-  /** Starting anew takes the ticks as well. */
+  /** Resetting the filter clears the ticks, too. */
   | 'shopsAnew'
   | ((row: FilterRow) => void)
 
@@ -89,7 +89,7 @@ export const isChoice = (value: FilterRow['fieldValue']): value is OptionSet =>
   typeof value === 'object' && Array.isArray(value?.options)
 
 export type Choices = readonly (readonly [name: string, value: string | number])[]
-/** The fields of a choice that isn't made yet, or starts with one of its options. An empty value stands for all. */
+/** The fields of a row with a few options. `chosen` is the place of the first choice. An empty value stands for all. */
 export const choice = (options: Choices, chosen?: number) => ({
   fieldValue: { options: options.map(([name, value]) => ({ name, value })) },
   initialvalue: chosen,
@@ -100,7 +100,7 @@ export function chosenOption({ fieldValue, initialvalue }: FilterRow) {
   return fieldValue.options[Number(initialvalue)]
 }
 
-/** The shop that the user works in. */
+/** The fields of a row that starts with the user's shop. */
 export function currentShop() {
   const { comno = '', comnoName = '' } = useStore().UserInfo
   return { fieldValue: String(comnoName), comno: String(comno) }

@@ -33,7 +33,7 @@ const pickers = {
   lastoutdate: 'range',
 } satisfies Record<string, Picker>
 
-/** The conditions that the backend offers under a code. */
+/** Reads the filter rows that the backend describes under a code. */
 const rowsBy =
   ({ pickers, scans, more }: Variant): RowSource =>
   async (code) => {

@@ -1,6 +1,6 @@
 import { contains } from '@/common/text'
 
-/** The tree of goods categories, on as many wheels as a form shows. */
+/** A category of goods, with those below it. */
 export interface Category {
   label: string
   attributetype?: string | null
@@ -8,15 +8,15 @@ export interface Category {
   children?: Category[] | null
 }
 
-/** Whether a category's own name has the keyword in it. */
+/** Whether a category's own name contains the keyword. */
 export const matching =
   (keyword: string) =>
   ({ attributetype }: Category) =>
     contains(attributetype ?? '', keyword)
 
 /**
- * The branches in which the keyword occurs, whole on three wheels. On two, only those of their entries stay in which it
- * occurs, or all of a branch that has it in nothing but its own name.
+ * The branches that contain the keyword. On two wheels they keep only the matching entries, or all if none matches but
+ * the branch itself.
  */
 export function findCategories(tree: Category[], keyword: string, levels: number): Category[] {
   if (!keyword) return tree
@@ -29,10 +29,10 @@ export function findCategories(tree: Category[], keyword: string, levels: number
   })
 }
 
-/** Stands where nothing has been chosen yet. */
+/** The first entry of a wheel on which nothing is chosen yet. */
 export const unchosen: Category = { label: '请选择', attributecode: '' }
 
-/** Below a branch that was found by its own name, or by what no wheel shows, nothing is taken that wasn't looked for. */
+/** Adds "请选择" below branches that match themselves, or show no match: nothing below is chosen by accident then. */
 export const withUnchosen = (tree: Category[], is: (category: Category) => boolean, levels: number): Category[] =>
   tree.map((branch) => {
     if (levels < 2 || !branch.children?.length) return branch
@@ -41,7 +41,7 @@ export const withUnchosen = (tree: Category[], is: (category: Category) => boole
     return { ...branch, children: isFound ? children : [unchosen, ...children] }
   })
 
-/** What stands on each wheel when these places are chosen. */
+/** The entries of each wheel when these places are chosen. */
 export function wheelsOf(tree: Category[], places: number[], levels: number) {
   const wheels: Category[][] = []
   let entries: Category[] | null | undefined = tree
@@ -52,7 +52,7 @@ export function wheelsOf(tree: Category[], places: number[], levels: number) {
   return wheels
 }
 
-/** Where the wheels stand when the first such category is chosen; nothing when none is among them. */
+/** The places of the first category for which `is` is true, one for each wheel. Undefined when there is none. */
 export function placesOf(tree: Category[], is: (category: Category) => boolean, levels: number): number[] | undefined {
   for (const [place, category] of tree.entries()) {
     if (is(category)) return [place, ...Array(levels - 1).fill(0)]
@@ -62,14 +62,14 @@ export function placesOf(tree: Category[], is: (category: Category) => boolean, 
   return undefined
 }
 
-/** The deepest entry that is chosen. */
+/** The deepest chosen category. */
 export const chosenCategory = (tree: Category[], places: number[], levels: number) =>
   wheelsOf(tree, places, levels)
     .map((wheel, level) => wheel[places[level] ?? 0])
     .filter(Boolean)
     .pop()
 
-/** Begins each wheel with an entry that stands for all of it: it has the name and code of the category above. */
+/** Adds "全部" to each wheel, with the name and code of the category above. */
 export const withWhole = (
   tree: Category[],
   { attributetype = '', attributecode = '' }: Partial<Category> = {},

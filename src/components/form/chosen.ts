@@ -1,8 +1,8 @@
 import { usesKeys } from '@/runtime/keys'
 
 /**
- * For a field whose value is chosen on a sheet: who can't see its arrow is told, and it keeps the focus that keys give it.
- * The kit drops it at once, since a finger would open the keyboard.
+ * For a field whose value is chosen on a sheet. Screen readers call it a combo box, and it keeps the focus that Tab
+ * gives it. The kit would drop the focus at once, so that no soft keyboard opens.
  */
 export const vChosen = (row: HTMLElement, { value }: { value: boolean }) => {
   const field = row.querySelector('input')
@@ -13,13 +13,13 @@ export const vChosen = (row: HTMLElement, { value }: { value: boolean }) => {
   row.addEventListener('focus', (event) => event.target === field && usesKeys() && event.stopPropagation(), true)
 }
 
-interface Told {
+interface Shown {
   needed?: boolean
   fixed?: boolean
   name?: string
 }
-/** What the kit shows and doesn't tell: that something has to be there, or can't be changed and so is no stop for keys. */
-export function vTold(row: HTMLElement, { value: { needed, fixed, name } }: { value: Told }) {
+/** Tells screen readers what the kit only shows: the name, and that a value is needed. Tab skips a `fixed` field. */
+export function vAria(row: HTMLElement, { value: { needed, fixed, name } }: { value: Shown }) {
   const field = row.querySelector<HTMLElement>('input, textarea, [role="slider"]')
   if (!field) return
   field.toggleAttribute('aria-required', false)
@@ -29,7 +29,7 @@ export function vTold(row: HTMLElement, { value: { needed, fixed, name } }: { va
   else if (field.matches('input, textarea')) field.removeAttribute('tabindex')
 }
 
-/** For a field with one line: however long its text is, the row grows with it, and all of it is read. */
+/** For a field with one line: `theme.css` shows a long text in as many lines as it needs, taken from `data-whole`. */
 export const vWhole = (row: HTMLElement, { value }: { value?: string }) => {
   const body = row.querySelector<HTMLElement>('.van-field__body')
   if (value) body?.setAttribute('data-whole', value)

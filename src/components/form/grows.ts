@@ -1,5 +1,5 @@
 /**
- * Text areas grow with their text (`field-sizing` in the theme). Browsers that don't know this yet need the kit's script
- * for it, which measures the whole page whenever such a field appears.
+ * True in browsers without `field-sizing`, by which text areas grow with their text. There the kit's script does it. It
+ * is slow: it measures the whole page whenever such a field appears.
  */
 export const needsScript = !globalThis.CSS?.supports?.('field-sizing', 'content')

@@ -1,6 +1,6 @@
 import type { Position } from '@/records/people'
 
-/** Price tiers: what the form shows, and the price field that a record names. */
+/** Price tiers: the name that shows, and the price field that is stored. */
 export const partssalespriceList = [
   ['销售价', 'price'],
   ['批发价', 'tradeprice'],
@@ -18,7 +18,7 @@ export const partssalespriceList = [
   ['优惠价6', 'prefprice6'],
 ].map(([name = '', value = '']) => ({ name, value }))
 
-/** Positions that a staff member can hold, and the flag of each. */
+/** Positions of staff, and the field of a staff record for each. */
 const positions: [name: string, value: Position][] = [
   ['采购员', 'isbuyer'],
   ['销售员', 'issalesman'],

@@ -5,7 +5,7 @@ import { mayGiveRole } from '@/common/role'
 import { entriesOf } from '../dictionary'
 import { partssalespriceList } from './lists'
 
-/** Where the entries of a picker row come from, by its field. */
+/** An entry of a picker row. */
 export interface Entry {
   name: string
   [field: string]: any
@@ -20,6 +20,7 @@ const customerData = (id: number) => records('CustomerDataChildList', { id })
 export const partsData = (id: number) => records('PartsDataChildList', { id })
 const typeData = (id: number) => records('RectypeDataChildList', { id })
 
+/** Reads the entries of a picker row, by its field. */
 export const sources: Record<string, Source> = {
   mainworker: staff(6),
   subworker: staff(6),
@@ -41,7 +42,7 @@ export const sources: Record<string, Source> = {
   itemmquality: partsData(12),
 }
 
-/** What the backend sent along with the row. */
+/** The options that the backend has sent with the row. */
 export const ownOptions: Source = async ({ fieldValue }) =>
   (fieldValue.options ?? []).map((option) => ({ name: '', ...option }))
 
