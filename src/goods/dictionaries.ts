@@ -69,7 +69,7 @@ const region: Row = {
   pick: () => chooseRegion(),
 }
 
-/** What some dictionaries say of their entries besides a name. */
+/** The further fields of entries, by dictionary. */
 const more: Record<string, Row[]> = {
   支付方式: [
     { label: '挂账', field: 'isarrear', kind: 'yesno' },
@@ -95,7 +95,7 @@ const more: Record<string, Row[]> = {
 }
 export const rowsOf = (label: string): Row[] => [shops, { label, field: 'name' }, ...(more[label] ?? [])]
 
-/** Entries as they are sent. Warehouses say each of their ticks by itself, too. */
+/** An entry as it is sent. A warehouse also has a field for each of its ticks. */
 export const sentEntry = (label: string, entry: DictionaryEntry) => {
   const ticks = parts(entry.warehouseattributes)
   return {

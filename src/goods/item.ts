@@ -4,14 +4,14 @@ import { write } from '@/components/form/descriptors'
 import { fillField } from '@/components/form/values'
 import type { Item } from '@/records/goods'
 
-/** What the form of an item does besides showing what the backend describes. */
+/** What the form of an item adds to the rows that the backend describes. */
 
 const row = (field: string, name: string, fieldValue: Descriptor['fieldValue']): Descriptor => ({
   field,
   name,
   fieldValue,
 })
-/** In the place of the switch: what goods are counted in, and the group of units when there are several. */
+/** The rows that take the place of the switch for several units. */
 const unitRows = () => [
   row('itemmunit', '计量单位', { type: 'search', initialValue: '' }),
   row('itemmlotunitname', '多计量单位', { type: 'search', initialValue: '' }),
@@ -25,7 +25,7 @@ const adjust: Record<string, (row: Descriptor, item: Partial<Item>) => void> = {
     write(row, { along: Object.fromEntries(unitFields.map((field) => [field, item[field] ?? ''])) }),
 }
 
-/** The rows of a tab, ready for an item. */
+/** Adapts the rows of a tab to an item. Changes the given list. */
 export function prepareRows(rows: Descriptor[], item: Partial<Item> = {}) {
   const several = rows.findIndex(({ field }) => field === 'itemmismultiunit')
   if (several >= 0) {
@@ -33,7 +33,7 @@ export function prepareRows(rows: Descriptor[], item: Partial<Item> = {}) {
     if (item.itemmitemcode) for (const unit of units) fillField(unit, item)
     rows.splice(several, 1, ...units)
   }
-  // Which shops offer the item is edited below the rows.
+  // `Shelves` edits this, below the rows.
   const shelves = rows.findIndex(({ field }) => field === 'putaway')
   if (shelves >= 0) rows.splice(shelves, 1)
   for (const row of rows) adjust[row.field]?.(row, item)
@@ -41,7 +41,7 @@ export function prepareRows(rows: Descriptor[], item: Partial<Item> = {}) {
 
 const namedBy = ['itemname', 'groupno', 'userdefcode', 'attribute1', 'attribute2', 'attribute4', 'attribute5'] as const
 
-/** Goods among which one is looked for whose first save was not answered. */
+/** Finds goods like this one. Called when the save of a new item had no answer: it may be among them. */
 export async function findItems({ itemmgroupno, itemmuserdefcode, itemmitemname }: Partial<Item>) {
   const querykey = itemmgroupno || itemmuserdefcode || itemmitemname
   return (await everyRow('goodsPage', { querykey }))?.map(

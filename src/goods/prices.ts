@@ -3,7 +3,7 @@ import { is } from '@/common/text'
 import type { Field, FormRow } from '@/components/form/rows'
 import type { Item, ItemPrices } from '@/records/goods'
 
-/** What the prices of an item look like on its form. */
+/** The prices of an item, as texts in its form. */
 interface ShownPrices extends Record<keyof ItemPrices, string> {
   itemmispriceuniform: 0 | 1
   detailsignmarketprice: string
@@ -42,7 +42,7 @@ export function showPrices(item: Partial<Item> = {}): ShownPrices {
   }
 }
 
-/** The prices as they are saved. Those that nobody has touched stay what they were, and so do those without a row. */
+/** The prices to save. Those that were not changed keep their stored value, and so do those without a row. */
 export function savedPrices(prices: ShownPrices, comno?: string, item: Partial<Item> = {}): Partial<Item> {
   const before = showPrices(item)
   const stored = item.specificationshop?.[0]

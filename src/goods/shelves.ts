@@ -1,13 +1,13 @@
 import { is } from '@/common/text'
 import type { Shelf } from '@/records/goods'
 
-/** Which shops offer an item. */
+/** Whether a shop offers an item: no, for a time, for good. */
 export const shelfStates = ['否', '限时上架', '永久上架']
 export const isTimed = ({ upshelf }: Shelf) => is(upshelf, 1)
 
 export const newShelf = (comno = ''): Shelf => ({ comno, upshelf: 0, upshelfstartdate: '', upshelfenddate: '' })
 
-/** Only shops that offer the item show; if none does, the first one, to begin with. */
+/** The shops that offer the item. If none does, the first shop, to start with. */
 export function shownShelves(stored: Shelf[], shops: { comno: string }[]) {
   const known = stored.filter(({ comno }) => shops.some((shop) => shop.comno === comno))
   const offering = known.filter(({ upshelf }) => Number(upshelf))
@@ -22,7 +22,7 @@ export function shelfRefusal(shelves: Shelf[]) {
   return shelves.some(isLate) ? '结束时间必须晚于开始时间' : ''
 }
 
-/** All shops of the firm: those that don't show aren't offering. Shops that the user can't see keep what they had. */
+/** The list to save, with all shops. Those that aren't in the form don't offer the item; those of other users stay. */
 export function savedShelves(shelves: Shelf[], shops: { comno: string }[], stored: Shelf[] = []): Shelf[] {
   const known = shops.map(({ comno }) => ({
     ...stored.find((shelf) => shelf.comno === comno),

@@ -7,7 +7,7 @@ import type { ShopRecord } from '@/records/shops'
 /** The rows of a shop's form, tab by tab. */
 type Row = FormRow<ShopRecord>
 
-/** The firm's own numbers hide from none of its people. */
+/** A phone number of a shop. All users may see it. */
 const phone = (label: string, field: Row['field']): Row => ({ label, field, kind: 'openTel' })
 
 async function chooseBrands({ brand }: ShopRecord) {

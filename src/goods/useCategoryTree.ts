@@ -3,10 +3,10 @@ import { $u } from '@/api'
 import type { GoodsCategory } from '@/records/goods'
 import { useStore } from '@/store'
 
-/** The latest tree of whoever is signed in. */
+/** The last tree, by user. */
 const latest = new WeakMap<object, GoodsCategory[]>()
 
-/** All categories: those that were there the last time show at once, until the answer tells of a change. */
+/** Reads all categories. Those of the last time show until the answer is here. */
 export function useCategoryTree() {
   const user = toRaw(useStore().UserInfo)
   const known = latest.get(user)
@@ -21,7 +21,7 @@ export function useCategoryTree() {
     state.value = reply ? 'ready' : 'failed'
     if (!reply) return
     const found = reply.data ?? []
-    // What was unfolded meanwhile stays so when nothing has changed.
+    // A new tree would close the open branches.
     if (JSON.stringify(found) !== JSON.stringify(tree.value)) tree.value = found
     latest.set(user, found)
   }

@@ -22,7 +22,7 @@ export const customerSteps = (records: Records, change = changeSteps('customerm'
   { ...change('删除', 'customermDelete'), way: 'end' },
 ]
 
-/** Opens the record; that of an applicant where it is approved. */
+/** Opens the record of a customer, or the page on which an applicant is approved. */
 export const openCustomer = ({ customercode: code, id, isblacklist }: Party, backData: () => unknown) =>
   is(isblacklist, 2)
     ? openPage('pages/capacity/enquiry/supply', { code, issupplier: 0, id }, { backData })

@@ -10,7 +10,7 @@ import { toast } from '@/runtime/feedback'
 
 const states = ['已启用', '已停用', '待审核']
 
-/** What a card shows of a party. */
+/** The props of a party's card. */
 export const cardOf = (party: Party, ownState = true, usualType = '') => ({
   name: party.customername,
   picture: (party.parameterMappiclist ?? []).find((url) => !url.includes('.webp')),
@@ -26,7 +26,7 @@ export const cardOf = (party: Party, ownState = true, usualType = '') => ({
   ],
 })
 
-/** Customers (0) or suppliers (1) of one name; nothing without an answer. */
+/** Finds customers (0) or suppliers (1) with the same name. Undefined when it fails. */
 export const namesakes =
   (type: 0 | 1) =>
   async ({ customername }: Partial<Party>) => {

@@ -14,6 +14,6 @@ export const supplierSteps = (records: Records, change = changeSteps('getSupplie
 ]
 export const editRight = 'sys:4078'
 
-/** Opens the record, or an empty one. */
+/** Opens the record of a supplier, or an empty one without a `code`. */
 export const openSupplier = (code: string | undefined, backData: () => unknown) =>
   openPage('pages/user/supplier/add/add', { code }, { backData })

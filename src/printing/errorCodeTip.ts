@@ -1,6 +1,6 @@
 /**
- * Why a printer can't be reached, by the codes that Bluetooth is known by. Our plugin tells the cause in its own words:
- * each row has those that mean it.
+ * Why a printer can't be reached, by Bluetooth error code. Our plugin gives a message in place of a code: the
+ * expression finds the cause in it.
  */
 const causes: [code: number, tip: string, words: RegExp][] = [
   [10000, '未初始化蓝牙适配器', /not initialized/i],
@@ -14,7 +14,7 @@ const causes: [code: number, tip: string, words: RegExp][] = [
   [10009, 'Android 系统特有，系统版本低于 4.3 不支持 BLE', /not supported/i],
 ]
 
-/** What the user is told; nothing when nothing went wrong. */
+/** The text for the user. Empty when nothing went wrong. */
 export function errorCodeTip(error: unknown) {
   const { code, message = error } = Object(error) as { code?: unknown; message?: unknown }
   if (Number(code) === 0) return ''

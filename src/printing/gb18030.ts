@@ -1,11 +1,11 @@
-/** Chinese as printers read it. The platform can only decode GB18030, so its decoder is turned round at first use. */
+/** The bytes of each character. Browsers can only decode GB18030, so the table is made with their decoder. */
 let codes: Map<string, number[]> | undefined
 
 const span = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_one, place) => from + place)
 const leads = span(0x81, 0xfe)
 const digits = span(0x30, 0x39)
 
-function turnDecoder() {
+function makeTable() {
   const pairs = leads.flatMap((lead) => [...span(0x40, 0x7e), ...span(0x80, 0xfe)].map((last) => [lead, last]))
   const rare = span(0x81, 0x84)
     .flatMap((lead) =>
@@ -20,7 +20,7 @@ function turnDecoder() {
   return found
 }
 
-/** Characters beyond the first 65,536, such as smileys, follow one after another. */
+/** The code of a character above 0xffff, such as an emoji. These are numbered in their order. */
 function farCode(char: string) {
   const place = char.codePointAt(0)! - 0x10000
   return [
@@ -31,8 +31,9 @@ function farCode(char: string) {
   ]
 }
 
+/** Encodes a text for printers. */
 export function encodeGb18030(text: string) {
-  codes ??= turnDecoder()
+  codes ??= makeTable()
   const known = codes
   return [...text].flatMap((char) => {
     const code = char.codePointAt(0)!

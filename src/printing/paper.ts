@@ -1,6 +1,6 @@
-/** Reads what a receipt printer was told, and lays it out as the paper shows it. */
+/** Turns the commands for a receipt printer into the rows that it would print. For development and tests. */
 
-/** 80 mm of paper. */
+/** In dots: 80 mm. */
 export const paperWidth = 576
 const narrow = 12
 /** Height of a character, and width of a Chinese one. */
@@ -19,7 +19,7 @@ export interface Paper {
 }
 
 const widthOf = (char: string) => (char < '\x80' ? narrow : em)
-/** How many bytes the character takes that begins here. */
+/** How many bytes a character has, by its first two. */
 const lengthOf = (first: number, second = 0) => (first < 0x80 ? 1 : second < 0x40 ? 4 : 2)
 
 export function readPaper(bytes: ArrayLike<number>): Paper {
@@ -45,7 +45,7 @@ export function readPaper(bytes: ArrayLike<number>): Paper {
     row.x.push(...[...char].flatMap((one) => Array(one.length).fill(at)))
     at += widthOf(char)
   }
-  /** Each takes the bytes that follow its own two. */
+  /** What each command does, and how many bytes follow its own two. */
   const commands: Record<string, [follow: number, does: (one: number, two: number) => void]> = {
     '1b40': [0, () => {}],
     '1b45': [1, () => {}],

@@ -12,30 +12,30 @@ import { present } from '@/runtime/overlay'
 import { useBluetooth } from '@/store'
 import { errorCodeTip } from './errorCodeTip'
 
-/** What the user is told when a printer can't be used. */
+/** An error with a message for the user. */
 class PrinterFault extends Error {}
-/** With the words given, or those for its cause. */
+/** Throws it with this text, or with the one for its cause. */
 const fault = (text?: string) => (error: unknown) => {
   console.warn('printer', error)
   throw new PrinterFault(text ?? errorCodeTip(error))
 }
 
-/** A printer serves one phone at a time. So long after its last bill it is free for another one. */
-const rest = 5000
+/** A printer serves one phone at a time. So long after the last bill it is disconnected, for others. */
+const idleTime = 5000
 const releases = new Map<string, ReturnType<typeof setTimeout>>()
-const hold = (deviceId: string) => clearTimeout(releases.get(deviceId))
-function letGo(deviceId: string) {
-  hold(deviceId)
+const keepConnected = (deviceId: string) => clearTimeout(releases.get(deviceId))
+function disconnectSoon(deviceId: string) {
+  keepConnected(deviceId)
   const release = () => disconnect(deviceId).catch((error) => console.warn('printer', error))
-  releases.set(deviceId, setTimeout(release, rest))
+  releases.set(deviceId, setTimeout(release, idleTime))
 }
 
 const roles = ['notify', 'write', 'read'] as const
 
-/** Connects a printer and remembers it, so that the next bill needs no search. Any device will do that can be used as one. */
+/** Connects a printer and remembers it for the next bill. Takes any device that can be read and written. */
 export async function choosePrinter({ deviceId, name }: Device) {
   await connect(deviceId).catch(fault())
-  letGo(deviceId)
+  disconnectSoon(deviceId)
   const offered = await characteristicsOf(deviceId).catch(fault())
   const [notify, write, read] = roles.map((role) => offered.find((one: Characteristic) => one[role]))
   if (!notify || !write || !read) throw new PrinterFault('找不到该读写的特征值')
@@ -60,9 +60,9 @@ async function printOnce(printer: Printer, bytes: Uint8Array) {
     connect(deviceId, () => {
       isLost = true
     })
-  // The first try after a pause often fails, and nothing is on paper yet.
+  // The first try after a pause often fails. Nothing is printed yet, so it is repeated.
   await reach().catch(reach).catch(fault('打印机连接失败'))
-  // Some print only for those who listen.
+  // Some printers only print when their notifications are read.
   await listen(deviceId, { service: printer.notifyServiceId, uuid: printer.notifyCharaterId }, () => {}).catch(() => {})
   await write(deviceId, { service: printer.writeServiceId, uuid: printer.writeCharaterId }, bytes).catch(
     fault('打印机连接中断'),
@@ -71,7 +71,7 @@ async function printOnce(printer: Printer, bytes: Uint8Array) {
   if (import.meta.env.DEV && window.printer) await showPaper(window.printer.written.splice(0).flat())
 }
 
-/** Who has no printer sees what would have come out. */
+/** For development without a printer: shows what it would have printed. */
 async function showPaper(bytes: number[]) {
   const [{ readPaper }, { default: PaperView }] = await Promise.all([import('./paper'), import('./PaperView.vue')])
   await present(PaperView, { paper: readPaper(bytes) }, { stays: true }).done
@@ -80,16 +80,16 @@ async function showPaper(bytes: number[]) {
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * Prints after everything that was sent before, wherever the user goes meanwhile. A copy that did not come out whole
- * is told and, if the user likes, printed again from its start: part of it may be on paper.
+ * Prints once all earlier bills are printed. The user can go on working. When a copy fails, he is asked whether to
+ * print it again, from its start.
  */
 export function print(name: string, bytes: Uint8Array, copies = 1) {
   const printer = useBluetooth().BLEInformation
   const run = async () => {
     for (let left = copies; left > 0; ) {
-      hold(printer.deviceId)
+      keepConnected(printer.deviceId)
       try {
-        await printOnce(printer, bytes).finally(() => letGo(printer.deviceId))
+        await printOnce(printer, bytes).finally(() => disconnectSoon(printer.deviceId))
         left--
       } catch (error) {
         const message = `${(error as Error).message}，${name}还有${left}份没有打印完。请检查打印机。`

@@ -3,12 +3,12 @@ import { storage } from '@/runtime/storage'
 
 declare module '@/runtime/storage' {
   interface Stored {
-    /** What was looked for, the latest first, with "," between. */
+    /** The searched words, the latest first, with "," between. */
     SearchHistory: string
   }
 }
 
-/** The words that were looked for on this phone. */
+/** The words that were searched on this phone. */
 export function useHistory() {
   const words = ref(
     String(storage.get('SearchHistory') ?? '')

@@ -10,36 +10,36 @@ import StockHits from './StockHits.vue'
 import SupplierHits from './SupplierHits.vue'
 import VehicleHits from './VehicleHits.vue'
 
-/** What is looked for. */
+/** A search. */
 export interface Question {
   word: string
   /** It was scanned, not typed. */
   isCode: boolean
-  /** Counts the searches: the same word is looked for anew. */
+  /** Counts the searches, so that the same word can be searched again. */
   number: number
 }
 
-/** Records that a word can name: a tab of the results. */
+/** A kind of record to search: a tab of the results. */
 export interface SearchKind {
   title: string
-  /** Who may look. */
+  /** The right to see these. */
   right?: string
-  /** Gets the found `records`. */
+  /** Shows the results, which it gets as `records`. */
   hits: Component
-  /** Only a link looks for these, too. */
+  /** Searched only when the page was opened for vehicles. */
   isLinked?: true
   list: RecordListConfig<any>
   asks?: (question: Question) => object
 }
 
-/** An item may lie in several places. */
+/** An item has a row for each place where it lies. */
 const rowKey = ({ itemcode, locationcode, bin }: Goods) => [itemcode, locationcode, bin].join()
 const withoutNull = (row: Goods) => ({
   ...row,
   groupno: row.groupno === 'null' ? '' : row.groupno,
 })
 
-/** A vehicle that nobody looks after is the user's: what is begun with it says so. */
+/** Enters the user as the salesman of a vehicle that has none, for the documents that are started from it. */
 function withSalesman(vehicle: Vehicle): Vehicle {
   const { username: vehsalesname, usercode: vehsalescode } = useStore().UserInfo
   return vehicle.vehsalesname ? vehicle : { ...vehicle, vehsalesname, vehsalescode }

@@ -2,7 +2,7 @@ import type { RecordList } from '@/lists/useRecordList'
 
 export const isBill = (word: string) => /^[a-z]+\d{9,}$/i.test(word)
 
-/** Said where a word names nothing of a kind. Documents are found in their own lists. */
+/** The text when nothing was found. Documents are searched in their own lists. */
 export function noHit({ query: { search: word } }: Pick<RecordList<object>, 'query'>) {
   if (!word) return '暂无数据'
   return `没有找到“${word}”${isBill(word) ? '。单据请到它的列表里搜索' : ''}`
