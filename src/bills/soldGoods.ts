@@ -2,7 +2,7 @@ import { $u, attempt, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { asTold } from '@/api/sight'
 import { num, rounded, tidy } from '@/common/figures'
-import { readable } from '@/common/money'
+import { roundedPrice } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
 import type { Bill, Picked, SalesPickerUse } from '@/records/bills'
@@ -115,8 +115,8 @@ export const soldPick = (
       const goesAt = priceOf ? priceOf(row) : prices.price
       const offer = (mateqty: number) => ({
         // What goods cost isn't told to everybody who sends them.
-        price: goesAt === undefined ? undefined : readable(goesAt, mateqty),
-        falseprice: readable(prices.falseprice, mateqty),
+        price: goesAt === undefined ? undefined : roundedPrice(goesAt, mateqty),
+        falseprice: roundedPrice(prices.falseprice, mateqty),
       })
       offers.set(row.itemcode, offer)
       const { price, falseprice } = offer(mateqty)

@@ -5,11 +5,11 @@ import { openPage, openUrl, parseUrl } from '@/runtime/pages'
 import { type Stored, type StoredName, storage } from '@/runtime/storage'
 import { addDays, chinaNow, dayText, momentText, monthOf, numberedWeek, type Period, two, weekOf } from './dates'
 import { isAdmin, roleSays } from './role'
-import { type Told, textOf } from './text'
+import { type TextLike, textOf } from './text'
 
 /** Everyday helpers of pages: messages, stored records, role scopes, dates and labels. */
 
-/** "1" shows everybody's records, "2" the user's own. */
+/** "1" for everybody's records, "2" for the user's own only. */
 const scope = (flag: keyof RoleLimits) => (!isAdmin() && roleSays(flag, 0) ? '2' : '1')
 
 const dateKinds: Record<string, (now: Date) => string> = {
@@ -31,33 +31,33 @@ export const $config = {
     toast(msg)
     if (url) openUrl(url)
   },
-  /** Opens a page for those who are signed in. */
+  /** Opens a page, or the sign-in page when nobody is signed in. */
   goTu(url: string, enabled = true) {
     if (!enabled) return
     if (!storage.get('Token')) openPage('pages/login/login')
     else if (url && parseUrl(url)) openUrl(url)
     else toast('正在开发，敬请期待')
   },
-  /** The stored value, or null when it says nothing. */
+  /** The stored value, or null when it is missing or empty. */
   cache<Name extends StoredName>(key: Name): Stored[Name] | null {
     const value = storage.get(key)
     return value !== undefined && $config.unllPat(value) ? value : null
   },
   unllPat: (value: unknown) => Boolean(value) && value !== 'null' && !(Array.isArray(value) && !value.length),
   /** The company that a shop belongs to. */
-  mendianOn(comno?: Told) {
+  mendianOn(comno?: TextLike) {
     const shops = storage.get('ShopList') ?? []
     return (comno && shops.find((shop) => String(shop.comno) === String(comno))?.companyName) || '--'
   },
-  /** Documents. */
+  /** The `scope` for documents. */
   lookTrDJ: () => scope('inquireDocument'),
-  /** Customers and vehicles. */
+  /** The `scope` for customers and vehicles. */
   lookTrKH: () => scope('vehsales'),
   /** Sharing through the enterprise messenger. */
   qiw: () => '1',
   conserve: () => '1',
   getNowFormatDate: (kind: string | number = '1') => (dateKinds[kind] ?? dayText)(new Date()),
-  /** "本周", "本月", otherwise this year. */
+  /** The period of "本周" or "本月". Any other label means this year. */
   getCurrentDay(label: string): Period {
     const today = chinaNow()
     if (label === '本周') return weekOf(today)
@@ -70,8 +70,8 @@ export const $config = {
   getPreviousYearMonth: () => $config.getNowFormatDate(7),
   imgLook: (url: string) => $config.imgLookList([url]),
   imgLookList: (urls: string[], index = 0) => previewPictures([...urls], index),
-  /** Hides the middle of a phone number: four figures at least, also of a short one. */
-  geTel(phone?: Told) {
+  /** Hides the middle of a phone number, at least four digits. */
+  geTel(phone?: TextLike) {
     const text = textOf(phone)
     const head = Math.min(Math.max(text.length - 4, 0), 3)
     const tail = Math.min(Math.max(text.length - 7, 0), 4)

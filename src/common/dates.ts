@@ -1,4 +1,4 @@
-import { type Told, textOf } from './text'
+import { type TextLike, textOf } from './text'
 
 /** Calendar days as texts: year-month-day with two digits each. */
 
@@ -9,8 +9,8 @@ export const momentText = (date: Date) => `${dayText(date)} ${timeText(date)}`
 
 const plain = /^\d{4}([-/]\d{1,2}){1,2}([ T]\d{1,2}(:\d{1,2}){1,2}(\.\d+)?)?$/
 
-/** A day or moment as the backend writes it, in the phone's own time. Browsers read some of these forms differently. */
-export function readDate(value: Date | Told) {
+/** Reads a date from the backend, in the phone's time zone. Browsers differ in how `new Date` reads some of them. */
+export function readDate(value: Date | TextLike) {
   if (value instanceof Date) return value
   const text = textOf(value).trim()
   if (!plain.test(text)) return new Date(value || Number.NaN)
@@ -18,8 +18,8 @@ export function readDate(value: Date | Told) {
   return new Date(year, month - 1, day, hour, minute, second)
 }
 
-/** The day of whatever the backend sends; a text that is none stays as it is. */
-export function dayOf(value: Told) {
+/** The day of a date from the backend. Other texts are given back as they are. */
+export function dayOf(value: TextLike) {
   const date = readDate(value)
   return value && Number.isFinite(date.getTime()) ? dayText(date) : textOf(value)
 }
@@ -34,7 +34,7 @@ export const addDays = (date: Date, days: number) =>
     date.getSeconds(),
   )
 
-/** The calendar day in China, wherever the phone is. */
+/** The time in China, whatever the phone's time zone is. */
 export const chinaNow = (now = new Date()) => new Date(now.getTime() + (now.getTimezoneOffset() + 8 * 60) * 60_000)
 
 export const mondayOf = (date: Date) => addDays(date, -((date.getDay() + 6) % 7))
@@ -48,7 +48,7 @@ const period = (start: Date, end: Date): Period => ({ start_day: dayText(start),
 export const weekOf = (date: Date) => period(mondayOf(date), addDays(mondayOf(date), 6))
 export const monthOf = (year: number, month: number) => period(new Date(year, month - 1, 1), new Date(year, month, 0))
 
-/** Week 1 holds 1 January, unless that is a Sunday: then it starts the day after. */
+/** Week 1 contains 1 January, unless that is a Sunday: then it starts the day after. */
 export function numberedWeek(year: number, week: number) {
   const newYear = new Date(year, 0, 1)
   const first = newYear.getDay() === 0 ? addDays(newYear, 1) : mondayOf(newYear)

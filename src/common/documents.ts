@@ -2,14 +2,14 @@ import type { RoutePath } from '@/routes'
 
 interface DocumentKind {
   name: string
-  /** The page that shows one, and the field in which it gets the number. */
+  /** The page that shows such a document, and the document's number field, which its query needs. */
   page?: RoutePath
   number?: string
-  /** Its pages, by the beginning of their paths, and the functions of the menu that lead there. */
+  /** The menu functions that lead to its pages, by the beginning of the path. */
   functions?: Record<string, string>
 }
 
-/** The kinds of document, by the code that every row of the backend carries. Whoever builds another adds it here. */
+/** All kinds of document, by the `functioncode` of their records. */
 export const documents: Partial<Record<string, DocumentKind>> = {
   P0201: {
     name: '采购入库',

@@ -2,11 +2,11 @@ import { storage } from '@/runtime/storage'
 import { fixed, num, share } from './figures'
 import { isGiven } from './text'
 
-/** Amounts of money. Whatever comes in, an amount goes out. */
+/** Amounts of money. Values that aren't numbers count as 0. */
 
 let read: string | undefined = ''
 let shopDecimals = 2
-/** With how many decimals the shop shows prices. Asked thousands of times on a long bill: parsed once for each stored text. */
+/** How many decimals the shop shows. Long bills ask thousands of times: the setting is parsed only after a change. */
 export function priceDecimals() {
   const text = storage.raw('systemList')
   if (text !== read) {
@@ -19,41 +19,38 @@ export function priceDecimals() {
 
 /** The text of an amount as it is shown, with the shop's decimals. */
 export const money = (value: unknown) => fixed(value, priceDecimals())
-/** The text of a price that others are reckoned from: it keeps its cents also where the shop shows none. */
+/** The text of a price from which others are calculated. It has at least two decimals, whatever the shop shows. */
 export const toTheCent = (value: unknown) => fixed(value, Math.max(priceDecimals(), 2))
-/** The text of an amount as it is entered, compared and sent: cents are owed and paid in every shop. */
+/** The text of an amount as it is entered, compared and sent: with two decimals, whatever the shop shows. */
 export const inCents = (value: unknown) => fixed(value, 2)
-/**
- * The same as a number: amounts are whole cents, so that they add up to their total. What goes back comes to as much as
- * it was sold for, half a cent included.
- */
+/** The same as a number. Negative amounts round like positive ones, so that a return comes to as much as its sale. */
 export const cents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
-/** Cut to whole cents and not rounded: 1.15 stays 1.15, though its binary neighbour lies below. */
+/** Cuts to whole cents, without rounding. 1.15 stays 1.15, although its binary fraction is a little smaller. */
 export const cutToCents = (value: unknown) => Number(fixed(value, 2, Math.floor))
-/** The same as it is shown: no price loses its last 0. */
+/** The same as a text, with ¥ and two decimals. */
 export const yuanInCents = (value: unknown) => `¥${fixed(value, 2, Math.floor)}`
 
-/** With its sign, behind a minus. */
+/** Adds ¥, after the minus if there is one. */
 export const signed = (amount: string | number) => String(amount).replace(/^-?/, '$&¥')
 export const yuan = (value: unknown) => signed(money(value))
-/** What goods cost isn't told to everybody. */
+/** "--" for an amount that the user may not see. */
 export const yuanIfTold = (value: unknown) => (isGiven(value) ? yuan(value) : '--')
-/** The class that colours what there is more or less of than before. */
-export const gainLook = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
+/** The CSS class that colours a difference. */
+export const gainClass = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) < 0 ? 'loss' : undefined)
 
 /**
- * The price of a base unit that fills a line: such that the chosen unit costs what its field shows. Further decimals
- * would come to another amount than the one that is read there.
+ * Rounds the price of a piece so that a unit of `mateqty` pieces has whole cents, as its field shows it. Otherwise the
+ * line's amount would not fit the price that is shown.
  */
-export const readable = (price: unknown, mateqty = 1) => share(toTheCent(num(price) * mateqty), mateqty)
+export const roundedPrice = (price: unknown, mateqty = 1) => share(toTheCent(num(price) * mateqty), mateqty)
 
 /**
- * A backend may keep prices to the cent: of a box at 100 it returns pieces at 8.33. Among the figures that were stored
- * beside such a price, one still tells the exact price; it is the one that gives the stored amounts.
+ * Gives the exact price for one that the backend has rounded to the cent: of a box of 12 at 100 it returns pieces at
+ * 8.33. The exact price is one of the `others` stored beside it, the one that `explains` the stored amounts.
  */
-export function sharpen(stored: unknown, others: number[], explains: (price: number) => boolean) {
+export function exactPrice(stored: unknown, others: number[], explains: (price: number) => boolean) {
   const price = num(stored)
-  // Half a cent may have been rounded either way.
+  // Rounding changes a price by half a cent at most.
   const isRounding = (other: number) => Math.abs(other - price) < 0.005001
   return explains(price) ? price : (others.find((other) => isRounding(other) && explains(other)) ?? price)
 }

@@ -4,7 +4,7 @@ import type { Sight } from '@/runtime/unseen'
 import { seesCosts } from './role'
 import { $sys } from './sys'
 
-/** Who may see the prices of goods. It holds wherever they stand: in the stock, in pickers and on bills. */
+/** The right that a user needs to see a price of goods, in the stock, in pickers and on bills. */
 const rights: Partial<Record<string, string>> = {
   price: 'sys:7828',
   transferprice: 'sys:7829',
@@ -27,26 +27,26 @@ export const isCost = (field: string) =>
 
 // ---- what answers bring to the pages ----
 
-/** What follows from costs, and is called otherwise there. */
+/** Costs whose names don't say so, by operation. */
 const otherCosts: Partial<Record<CallName, string>> = { dailyReport: 'partsItem', totalCollect: 'amount' }
-/** Goods go to another shop at what they cost; what they are sold at stands beside that. */
+/** Transfers to another shop. Their prices are costs; the selling prices stand beside them. */
 const sent = 'P0405'
 const costOfSent = /^(now)?price$|^(outprice|receivable|total(sum|price|sumprice))?amount$/
 const retailOfSent = /falseprice(amount)?$/
-/** Papers call every price the same. */
+/** Prices of a printed bill. They are called the same on every kind of bill. */
 const isOnPaper = /^(falseprice|outfalsepriceamount|(totalsum|receivable)falseamount)$/
-/** What is paid for goods that come tells their cost, too. */
+/** Operations about bought goods. There the paid amounts are costs, too. */
 const isBought = /^(inm|purchaseApp)\b/
 const paid = /^(payable|outprice)?amount$/
 const received = 'P0205'
-/** Where nothing is sold, bought or priced: there prices are for those who may see them. */
+/** Operations about the stock. There `price` needs its right; in sales and purchases everybody sees it. */
 const isStock = /^(itemm|stockm|movewarem|warehouse[dm])/
-/** Where those who sell or offer goods find them, at what they go for. */
+/** Among them, those that find goods for a sale or an offer: there it is enough that the user may write these. */
 const isForSale = /^warehousem/
-/** What goods go for elsewhere is kept on every road, but where it is changed. */
+/** Operations that change prices. They show all selling prices. */
 const isPricing = /^priceadjustm/
 
-/** What the user may see of the answers to a call. */
+/** Tells which fields the user may see in an operation's answers. */
 export function sightOf(operation: CallName): Sight {
   const seesCost = seesCosts()
   const path = (operations as Partial<Record<string, { path: string }>>)[operation]?.path ?? ''

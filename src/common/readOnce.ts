@@ -1,8 +1,8 @@
-/** For a list that hardly ever changes. One that came back empty, or not at all, is asked for again. */
-export function askedOnce<Row>(ask: () => Promise<Row[] | undefined>) {
+/** Reads a list once and remembers it. Reads again if it was empty or failed. */
+export function readOnce<Row>(read: () => Promise<Row[] | undefined>) {
   let known: Row[] | undefined
   return async () => {
-    if (!known?.length) known = await ask()
+    if (!known?.length) known = await read()
     return known
   }
 }

@@ -9,6 +9,6 @@ export const mayChange = ({ usertype }: Pick<Staff, 'usertype'>) => isAdmin() ||
 export const mayGiveRole = (name: string) => isAdmin() || name !== '管理员'
 export const roleSays = (flag: keyof RoleLimits, value: 0 | 1) => is(storage.get('userOtherRoleDTO')?.[flag], value)
 
-/** Whether the user may see what a role has to allow; an administrator sees everything. */
+/** Whether the user's role allows something. Administrators may see everything. */
 export const roleAllows = (flag: keyof RoleLimits) => isAdmin() || roleSays(flag, 1)
 export const seesCosts = () => roleAllows('seeCost')

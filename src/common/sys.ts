@@ -4,8 +4,8 @@ let read: string | null = null
 let codes = new Set<string>()
 
 /**
- * True when the signed-in user holds a permission. What is drawn with it follows the list. While a login has run out
- * the page below the sign-in page keeps its buttons: each call asks for a new login anyway.
+ * Whether the user has a permission. Templates follow when the list changes. It also holds while the login has expired,
+ * so that the pages below the sign-in page keep their buttons: their requests ask for a new login anyway.
  */
 export function $sys(code: string) {
   const { Token, expired, tabs } = useStore()
@@ -16,7 +16,7 @@ export function $sys(code: string) {
   return Boolean(Token || expired) && codes.has(code)
 }
 
-/** The list is stored as a text within the text. */
+/** Reads the list, which is stored as JSON in a text. */
 function parse(list: unknown): string[] {
   try {
     const parsed = typeof list === 'string' ? JSON.parse(list) : list

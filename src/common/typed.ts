@@ -1,12 +1,12 @@
-/** Figures as they come from a keyboard, a colleague's message or a scanner, turned into plain ones. */
+/** Functions that clean what was typed, pasted or scanned. */
 
-/** A number: "１，２００．５" and "￥1,200.50 " mean what they say. Empty when there is none. */
+/** The number in a text such as "１，２００．５" or "￥1,200.50 ". Empty when there is none. */
 export function plainFigure(text: string) {
   const plain = text.normalize('NFKC').replace(/。/g, '.').replace(/[−–—]/g, '-')
   return plain.replace(/[^\d.-]/g, '').match(/^-?(\d+\.?\d*|\.\d+)/)?.[0] ?? ''
 }
 
-/** A phone number without the blanks inside. What else was written, like an extension, stays; so do two numbers. */
+/** Removes the blanks in a phone number. An extension stays, and so does a second number. */
 export function plainPhone(text: string) {
   const plain = text
     .normalize('NFKC')
@@ -17,7 +17,7 @@ export function plainPhone(text: string) {
   return joined.replace(/\D/g, '').length > 15 ? plain : joined
 }
 
-/** Words to look for: letters and digits as the records have them, and nothing that can't be seen. */
+/** Search words with plain letters and digits in place of full-width ones, and without invisible characters. */
 export const plainWords = (text: string) =>
   text
     .replace(/[０-９Ａ-Ｚａ-ｚ－　]/g, (sign) => sign.normalize('NFKC'))

@@ -5,8 +5,9 @@ import { confirm, toast } from '@/runtime/feedback'
 import { config } from '@/settings'
 
 /**
- * Reads a vehicle number (1 and 3) or a number plate (2 and 4) with the camera; 3 and 4 ask a cloud service. Where
- * there is no recogniser the user types. Empty when nothing was read. Who grants a permission only now reads `again`.
+ * Reads a vehicle number (1 and 3) or a number plate (2 and 4) with the camera; 3 and 4 ask a cloud service. If the
+ * phone can't read it, the user types it. Empty when nothing was read. `again` is called once a missing permission is
+ * granted.
  */
 export async function useSweepEffect(kind: string | number = 2, again?: () => Promise<string>): Promise<string> {
   const number = Number(kind)
@@ -38,10 +39,10 @@ const noQuota = [
   'ResourcesSoldOut.ChargeStatusException',
 ]
 
-/** What the recogniser says when the user closes its camera. */
+/** The service's message when the user has closed the camera. */
 const wasClosed = '用户主动停止文字识别'
 
-/** True when the user wants to grant what was refused. */
+/** Tells the user why nothing was read. True when he now agrees to a permission that he had refused. */
 async function explain({ code, never, msg }: CloudAnswer, subject: Subject) {
   if (Number(code) !== -2) {
     if (msg === wasClosed) return false

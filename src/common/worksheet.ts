@@ -1,7 +1,7 @@
 import { num } from './figures'
 import { is } from './text'
 
-/** What repair worksheets make of goods. */
+/** Turns goods into the part lines of a repair worksheet. */
 
 export type Fields = Record<string, any>
 
@@ -34,7 +34,7 @@ function memberTerms(part: Fields, member?: MemberCard | null) {
   return hasMemberPrice ? { ...terms, scale: '' } : terms
 }
 
-/** Part lines, at the price of the member's card; the given records are completed. */
+/** Completes goods to part lines, at the prices of the member's card. Changes the given records. */
 export function fittings(parts: Fields[] = [], member?: MemberCard | null) {
   for (const part of parts) {
     const { price, scale } = memberTerms(part, member)

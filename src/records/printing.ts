@@ -1,4 +1,4 @@
-import type { Told } from '@/common/text'
+import type { TextLike } from '@/common/text'
 
 /** A bill as the backend lays it out for a receipt. */
 export interface PrintedBill {
@@ -8,9 +8,9 @@ export interface PrintedBill {
   poutcode?: string
   docdate?: string
   second?: PrintedLine[]
-  totalqty?: Told
-  totalsumfalseamount?: Told
-  receivablefalseamount?: Told
+  totalqty?: TextLike
+  totalsumfalseamount?: TextLike
+  receivablefalseamount?: TextLike
   operatorname?: string
   remark?: string
   contactTelephone?: string
@@ -19,9 +19,9 @@ export interface PrintedBill {
 export interface PrintedLine {
   itemcode?: string
   itemname?: string
-  qty?: Told
-  falseprice?: Told
-  outfalsepriceamount?: Told
+  qty?: TextLike
+  falseprice?: TextLike
+  outfalsepriceamount?: TextLike
 }
 
 /** The bill that is printed. */

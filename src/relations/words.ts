@@ -1,6 +1,6 @@
 import type { CallName } from '@/api'
 import { everyRow } from '@/api/everyRow'
-import { askedOnce } from '@/common/askedOnce'
+import { readOnce } from '@/common/readOnce'
 import { choose } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 
@@ -11,7 +11,7 @@ export function pickWord<R>(
   title: string,
   operation: CallName = 'apiCustomerDownListCustomer',
 ) {
-  const read = askedOnce(() => everyRow<{ name: string }>(operation, { id }))
+  const read = readOnce(() => everyRow<{ name: string }>(operation, { id }))
   return async (record: R) => {
     const current = String(record[field] ?? '')
     const chosen = await choose({ title, current, from: read, text: ({ name }) => name })

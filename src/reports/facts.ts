@@ -1,7 +1,7 @@
 import { dayOf } from '@/common/dates'
 import { documents } from '@/common/documents'
 import { inCents } from '@/common/money'
-import type { Told } from '@/common/text'
+import type { TextLike } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 
@@ -42,7 +42,7 @@ export const goodsFacts: Fact<Goods>[] = [
 ]
 
 /** When it was, and who is meant. */
-export const dayAnd = (docdate?: Told, who?: string) => momentAnd(dayOf(docdate), who)
+export const dayAnd = (docdate?: TextLike, who?: string) => momentAnd(dayOf(docdate), who)
 export const momentAnd = (docdate = '', who = '') => `${docdate}  ${who || '--'}`
 
 /** Which kind of document a row is about. */

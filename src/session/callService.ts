@@ -4,7 +4,7 @@ import { config } from '@/settings'
 
 const { number } = config.share.phone
 export const hasService = Boolean(number)
-/** The firm's service helps those who can't come in. */
+/** Calls the firm's customer service. */
 export async function callService() {
   if (await confirm({ title: '提示', message: `确定拨打电话:${number}吗` })) await $T.makePhoneCall(number)
 }

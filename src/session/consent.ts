@@ -9,7 +9,7 @@ declare module '@/runtime/storage' {
   }
 }
 
-/** On Android nothing is collected, sent or registered before the phone's owner has agreed to it, once. */
+/** Asks for the consent, once, on Android. Called before anything is collected, sent or registered. */
 export async function askConsent() {
   if (platform !== 'android' || storage.get('hasConsented')) return
   const { default: ConsentPrompt } = await import('./ConsentPrompt.vue')

@@ -1,6 +1,6 @@
 import type { Region, RegionSource } from '@/components/regions'
 
-/** The backend tells regions only to those who have signed in. */
+/** The regions without the backend, which gives them only after a login. */
 export const knownRegions: RegionSource = async (parent) => {
   const { areaList } = await import('@vant/area-data')
   const id = String(parent?.id ?? '')

@@ -11,11 +11,11 @@ import { reopenWork } from '@/runtime/opened'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
 import { type Shop, type UserInfo, useStore } from '@/store'
-import { dropOthers, dropOwn, mayEnter, mayLeave, tellElsewhere } from './work'
+import { confirmSignIn, confirmSignOut, dropOthers, dropOwn, tellElsewhere } from './work'
 
 /**
- * The signed-in session. It lives in storage, one key for each record, and token, user and shops also in the store.
- * What the device knows without anybody signed in outlives every session.
+ * The session of the signed-in user. The storage has a key for each of its records; token, user and shops are also in
+ * the store. The keys listed here belong to the device, and stay when a session ends.
  */
 const deviceKeys: StoredName[] = ['vtr:Url', 'vtr:openURL']
 
@@ -28,7 +28,7 @@ export const rememberedAccount = () => {
   return { comnos: String(comnos), username }
 }
 
-/** Only a phone that can lock the password keeps it; browsers offer to do so themselves. */
+/** Stores the password on phones that can encrypt it. Browsers offer to remember it themselves. */
 const rememberPassword = (password: string) => hasPlugin('Phone') && storage.set('password', password)
 export const forgetPassword = () => storage.remove('password')
 export function rememberedPassword() {
@@ -59,7 +59,7 @@ const signInPage = 'pages/login/login'
 const signInPages = [signInPage, 'pages/login/login1', 'pages/login/personage']
 const isSignInPage = () => signInPages.includes(topPage.value?.path ?? '')
 
-/** Whatever another user may have left is gone, pages included. */
+/** Removes what another user has left in the storage, in the store and on the page stack. */
 function clearSession(next: UserInfo) {
   if (isSignInPage()) stack.splice(0, stack.length - 1)
   else relaunch(signInPage)
@@ -75,7 +75,7 @@ function writeSession(data: SignIn, shops: Shop[], account: Account, password: s
   rememberPassword(password)
   storage.set('userItem', data.user)
   storage.set('systemList', data.systemList?.[0])
-  // Without them the session would end when the app is closed.
+  // Stored even if empty: a session without them ends at the next start.
   storage.set('userSystemList', data.userSystemList ?? {})
   storage.set('userOtherRoleDTO', data.userOtherRoleDTO ?? {})
   storage.set('wxApi', data.companyVO ?? {})
@@ -83,14 +83,11 @@ function writeSession(data: SignIn, shops: Shop[], account: Account, password: s
   storage.set('userToken', data.token.token)
   store.setShopList(shops)
   store.setUserInfo(userOf(data, shops[0]!))
-  // Another window that starts meanwhile finds the login with all that belongs to it, or none.
+  // The token comes last: another window that starts meanwhile finds a complete session or none.
   store.setToken(data.token.token)
 }
 
-/**
- * The session ran out and the same person is back: the work below the sign-in page goes on where it was, once the
- * backend has been told the shop.
- */
+/** Called when the same user signs in again after the login has expired. The pages below the sign-in page stay. */
 async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop: Shop): Promise<NextStep> {
   const store = useStore()
   storage.set('userToken', data.token.token)
@@ -109,8 +106,8 @@ async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop
 }
 
 let attempts = 0
-/** Only the latest attempt to sign in counts, and none after its page was left: somebody else may have come since. */
-async function stillMeant<Answer>(answer: Promise<Answer>) {
+/** Gives the answer only if nobody has tried to sign in since, and the page is still open. */
+async function ifLatest<Answer>(answer: Promise<Answer>) {
   const own = ++attempts
   const page = topPage.value
   const reply = await answer
@@ -129,11 +126,11 @@ const shopsOf = ({ extra }: Reply<SignIn, { shopList?: Shop[] }>) => {
 export async function signIn(
   account: Account,
   password: string,
-  /** Without a choice it is the first shop. */
+  /** False takes the first shop without asking. */
   { picksShop = true } = {},
 ): Promise<NextStep> {
   const store = useStore()
-  const reply = await stillMeant(
+  const reply = await ifLatest(
     clientId().then((uniAppCid) =>
       $u.run('login', {
         username: account.username.trim(),
@@ -153,7 +150,7 @@ export async function signIn(
     rememberPassword(password)
     return resumeSession(reply.data, shops, before, shop)
   }
-  if (!(await mayEnter(reply.data.user))) return undefined
+  if (!(await confirmSignIn(reply.data.user))) return undefined
   writeSession(reply.data, shops, account, password)
   if (!picksShop) return 'home'
   if (shops.length > 1) {
@@ -163,31 +160,31 @@ export async function signIn(
   return (await enterShop()) ? 'home' : undefined
 }
 
-/** Signs in as a user whom the messenger's account is bound to; `proof` shows whose account that is. */
+/** Signs in a user by a messenger account that is bound to him. `proof` identifies that account. */
 export async function signInByMessenger({ cid, handphone1 }: BoundUser, proof: MessengerIdentity) {
-  const reply = await stillMeant($u.run('loginofSms', { cid, phone: handphone1, ...proof }))
+  const reply = await ifLatest($u.run('loginofSms', { cid, phone: handphone1, ...proof }))
   const shops = reply ? shopsOf(reply) : []
-  if (!reply || !shops.length || !(await mayEnter(reply.data.user))) return
+  if (!reply || !shops.length || !(await confirmSignIn(reply.data.user))) return
   writeSession(reply.data, shops, rememberedAccount(), rememberedPassword())
   const store = useStore()
   const { openid, unionid } = proof
   store.setUserInfo({ ...store.UserInfo, openid, unionid })
-  // With it the login is renewed when it has run out.
+  // An expired login is renewed with it.
   store.setOpenid(openid)
   goHome()
 }
 
-/** A person's own session, in which there is only the marketplace. */
+/** Signs in with a personal account, which only has the marketplace. */
 export async function signInToMall(phone: string, password: string) {
-  const reply = await stillMeant($u.run('shopUserInfoLogin', { phone: phone.trim(), password }))
+  const reply = await ifLatest($u.run('shopUserInfoLogin', { phone: phone.trim(), password }))
   if (!reply) return
   const { token, userName = '', phone: number = '', userId = '' } = reply.data
   const user = { comnoName: userName, username: userName, phone: number, usercode: String(userId) }
   const store = useStore()
-  // Whose login had run out goes on where it was.
+  // After an expired login, the same user keeps his pages.
   const isBack = store.expired && isSameUser(store.expired, user) && stack.length > 1
   if (!isBack) {
-    if (!(await mayEnter(user))) return
+    if (!(await confirmSignIn(user))) return
     clearSession(user)
   }
   storage.set('mallType', true)
@@ -204,7 +201,7 @@ export async function signInToMall(phone: string, password: string) {
 const enterShop = async (options?: { quiet: boolean }) =>
   Boolean(await $u.run('companyShop', { isJson: true }, options))
 
-/** The home page of another user or shop, and above it what was left there unsaved. */
+/** Opens the home page after a change of user or shop, and on top of it the unsaved work from there. */
 export function goHome() {
   relaunch(home)
   reopenWork()
@@ -212,11 +209,11 @@ export function goHome() {
 }
 export function finishSignIn(next: NextStep) {
   if (next === 'home') goHome()
-  // Who has left the sign-in page already, before the reply came, is back at work.
+  // The user may have left the sign-in page before the answer came.
   else if (next === 'work' && isSignInPage()) goBack()
 }
 
-/** Moves the session to another shop; it stays where it was when the backend refuses. */
+/** Changes to another shop. False when the backend refuses: then nothing changes. */
 export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   const store = useStore()
   const before = store.UserInfo
@@ -226,27 +223,27 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   if (!isSameUser(store.UserInfo, before)) return false
   if (entered) {
     storage.remove('choosesShop')
-    // The catalogue knows the app by its shop.
+    // The connection to the catalogue belongs to the shop.
     store.setEpcItem(null)
     connectGateway()
     return true
   }
   store.setUserInfo(before)
-  // The backend may have moved all the same.
+  // The backend may have changed the shop all the same, and has to change it back.
   if (isLost) await enterShop({ quiet: true })
   return false
 }
 
-/** Signs out whoever means it: true when he does. */
+/** Signs out, and asks before if there is unsaved work. False when the user stays. */
 export async function signOut(options?: Parameters<typeof logout>[0]) {
-  const means = await mayLeave()
-  if (means) await logout(options)
-  return means
+  const isAgreed = await confirmSignOut()
+  if (isAgreed) await logout(options)
+  return isAgreed
 }
 
 /**
- * Ends the session. Nothing of the user stays in memory, in storage or below the sign-in page, and no message comes. Who has
- * unsaved work is asked before.
+ * Ends the session without asking: see `signOut`. Removes what belongs to the user from the store, the storage and the
+ * page stack, and stops push messages.
  */
 export async function logout({ keepAccount = true } = {}) {
   const store = useStore()
@@ -257,7 +254,7 @@ export async function logout({ keepAccount = true } = {}) {
   store.reset()
   unsubscribe()
   relaunch(signInPage)
-  // No way leads there from the page for shops.
+  // The sign-in page for shops has no link to the marketplace's.
   if (isMall) openPage('pages/login/personage')
   await dropOwn(user)
 }

@@ -8,8 +8,8 @@ import { storage, works } from '@/runtime/storage'
 import { ownWindow } from '@/runtime/windows'
 
 /**
- * Work that isn't saved yet outlives a login that has run out, and waits for its owner. A phone locks it, as it locks
- * logins. Elsewhere whoever comes next could read it: there it goes, once that was agreed to.
+ * What happens to unsaved work in the storage when the user changes. A phone encrypts it and keeps it for its owner. In
+ * a browser the next user could read it, so it is deleted there, after a question.
  */
 interface Work {
   owner?: string
@@ -29,14 +29,14 @@ const isOther =
 const entriesOf = (name: (typeof works)[number]) =>
   Object.entries<Work>(Object(storage.get(name))).map(([key, one]) => ({ key, one, owner: one.owner ?? key }))
 
-async function mayDrop(isDropped: IsDropped, ...question: Parameters<typeof askAct>) {
+async function confirmDrop(isDropped: IsDropped, ...question: Parameters<typeof askAct>) {
   keepOpened()
   const isAsked = works.some((name) =>
     entriesOf(name).some(({ one, owner }) => isDropped(owner) && one.isWork !== false),
   )
   return hasPlugin('Phone') || !isAsked || askAct(...question)
 }
-/** Pages write down what stands on them until they are gone: call it when none is left. */
+/** Deletes work in a browser. Call it when the pages are closed: until then they store their work again. */
 async function drop(isDropped: IsDropped) {
   if (hasPlugin('Phone')) return
   await nextTick()
@@ -48,7 +48,7 @@ async function drop(isDropped: IsDropped) {
   }
 }
 
-/** Whoever comes home in another shop than the one in which this window was left hears where the work is. */
+/** Tells the user when this window has unsaved work of his in another shop. */
 export function tellElsewhere(user: UserInfo) {
   const left = storage.get('opened') ?? []
   const isWaiting = left.some(
@@ -57,14 +57,14 @@ export function tellElsewhere(user: UserInfo) {
   if (isWaiting) toast(isElsewhere)
 }
 
-/** Asks whoever is about to sign out. */
-export const mayLeave = (user: UserInfo = worker()) =>
-  mayDrop(isOf(user), '还有填写或盘点的内容没有保存，退出后不再保留', { acts: '仍要退出' })
+/** Asks before signing out, if there is unsaved work. */
+export const confirmSignOut = (user: UserInfo = worker()) =>
+  confirmDrop(isOf(user), '还有填写或盘点的内容没有保存，退出后不再保留', { acts: '仍要退出' })
 export const dropOwn = (user: UserInfo) => drop(isOf(user))
 
-/** Asks whoever is about to sign in after somebody else. */
-export const mayEnter = (user: UserInfo) =>
-  mayDrop(isOther(user), '登录后，那些内容将从这台设备上清除', {
+/** Asks before signing in, if another user has left unsaved work. */
+export const confirmSignIn = (user: UserInfo) =>
+  confirmDrop(isOther(user), '登录后，那些内容将从这台设备上清除', {
     title: '其他账号还有未保存的内容',
     acts: '继续登录',
   })

@@ -5,27 +5,27 @@
 export interface Edition {
   /** Product name. */
   name: string
-  /** By this, phones and stores know the app. It never changes once somebody has it. */
+  /** The app's id on phones and in app stores. It must never change. */
   id: string
   /** Title of the catalogue tab. */
   indexText: string
-  /** Who signs the agreements and supports the app, where it isn't the product's name. */
+  /** The firm's name in the agreements and for support, if it isn't the product's name. */
   firm?: string
-  /** The firm's name over the opened agreements, where it is yet another one. */
+  /** The firm's name above the opened agreements, if that is another one. */
   heading?: string
-  /** Title of the firm's web site; empty where the app shows none. */
+  /** Title of the firm's web site; empty if the app shows none. */
   website?: string
-  /** The service number is dialled, but not written out. */
+  /** The number of the customer service is dialled, but doesn't show. */
   hidesPhone?: true
-  /** Whose courses people sign in to. */
+  /** The title of the question with which a user checks in to a course. */
   school?: string
-  /** The catalogue tab leads into the marketplace between businesses; everywhere else it is the mall of the suppliers. */
+  /** The catalogue tab opens the marketplace between businesses, in place of the suppliers' mall. */
   hasMarket?: true
   /** Its packages read vehicle numbers and plates with cameras of their own, and ask no cloud service. */
   hasCameras?: true
-  /** What an order of its repair shops is called, where that isn't 维修单. */
+  /** The name of a repair order, if it isn't 维修单. */
   repairOrder?: string
-  /** What is attached to an expense claim goes straight into the storage. */
+  /** Attachments of expense claims are uploaded straight to the file storage. */
   storesAttachments?: true
 }
 

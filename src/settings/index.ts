@@ -16,9 +16,9 @@ const hostDomain = (globalThis as { extConfig?: { domain?: string } }).extConfig
 
 export const config = {
   context,
-  /** Where the backend lives. */
+  /** The backend's address. */
   domain: baseOf(env.VITE_API_URL) || '/api',
-  /** The address that requests go to. */
+  /** The address to which requests go. A host app may change it. */
   requestDomain: baseOf(hostDomain || env.VITE_API_URL) || '/api',
   /** Answers every call from the sample data. */
   useLocalData: env.VITE_USE_LOCAL_DATA === 'true',
@@ -38,41 +38,41 @@ export const secrets = {
   signingKey: env.VITE_API_SECRET_KEY ?? '',
 }
 
-/** Services beside the backend. A build without their addresses looks for them there. */
+/** Other services. Most are expected at the backend's address, if they have none of their own. */
 export const services = {
   partsApi: baseOf(env.VITE_PARTS_API_URL) || config.requestDomain,
   partsHost: baseOf(env.VITE_PARTS_HOST_URL) || config.requestDomain,
   partsPhone: env.VITE_PARTS_PHONE ?? '',
   partsPassword: env.VITE_PARTS_PASSWORD ?? '',
-  /** The account that signed questions about vehicle numbers are asked with. */
+  /** The account for signed requests about vehicle numbers. */
   vinAccount: { userId: env.VITE_VIN_USER_ID || '0541', userName: env.VITE_VIN_USER_NAME || 'test' },
   vinData: baseOf(env.VITE_VIN_DATA_URL) || config.requestDomain,
-  /** Where pictures of the parts catalogue lie that it names without a host. */
+  /** The host of catalogue pictures whose address comes without one. */
   catalogueImages: env.VITE_CATALOGUE_IMAGES_URL ?? '',
   geocoding: baseOf(env.VITE_GEOCODING_URL) || config.requestDomain,
-  /** Pages from outside share through one of these, by edition. */
+  /** Used by web pages from outside for sharing, by edition. */
   shareApi: {
     prod: env.VITE_SHARE_API_PROD ?? '',
     ferrow: env.VITE_SHARE_API_FERROW ?? '',
     other: env.VITE_SHARE_API_OTHER ?? '',
   },
   geocodingKey: env.VITE_GEOCODING_KEY ?? '',
-  /** Whom payment services know as the sender of a customer. */
+  /** Sent to payment services as the referer. */
   paymentHost: env.VITE_PAYMENT_HOST ?? '',
-  /** Follows parcels; without its account the app tells only what the backend knows. */
+  /** Tracks parcels. Without its account the app shows only what the backend knows. */
   tracking: env.VITE_TRACKING_URL ?? '',
   trackingCustomer: env.VITE_TRACKING_CUSTOMER ?? '',
   trackingKey: env.VITE_TRACKING_KEY ?? '',
-  /** Where pictures of an order's states lie; without them it has only their names. */
+  /** The address of the pictures for the states of an order. Without it only their names show. */
   orderImages: env.VITE_ORDER_IMAGES_URL ?? '',
-  /** Web page of the assistant; empty where the firm has none. */
+  /** The assistant's web page; empty if the firm has none. */
   assistant: env.VITE_ASSISTANT_URL ?? '',
 }
 
-/** Pictures that maps are made of, and whose they are. Without them a map has only its grid. */
+/** The tiles of maps, and the credits for them. Without tiles a map shows only a grid. */
 export const tiles = { url: env.VITE_MAP_TILES_URL ?? '', credits: env.VITE_MAP_CREDITS ?? '' }
 
-/** Proves who has signed a new version of the app's own code. */
+/** The public key that checks the signature of new versions of the app's code. */
 export const updateKey = env.VITE_UPDATE_KEY ?? ''
 
 export { version as appVersion } from '../../package.json'

@@ -3,22 +3,22 @@ import type { Edition } from './editions'
 
 const env = import.meta.env
 
-/** An address to which paths are added. */
+/** Removes slashes at the end of an address: paths are added to it. */
 export const baseOf = (address = '') => address.replace(/\/+$/, '')
 
-/** Where the app lies on the web, perhaps in a folder. */
+/** The app's own address on the web. It may be in a folder. */
 const here = location.origin + location.pathname.replace(/\/[^/]*$/, '')
 
-/** The account with which an app store reviews the app; it isn't asked to update. */
+/** The account with which an app store reviews the app. It gets no offer to update. */
 const reviewer = (phone = '') => ({ id: env.VITE_REVIEW_SHOP ?? '', phone })
 
-/** What users see of the firm: its names, and where its sites, texts and people are found. */
+/** What users see of the firm: its names, web sites, agreements and phone numbers. */
 export function shareOf({ name, indexText, firm = name, heading = firm, website = 'Velmora', hidesPhone }: Edition) {
   const agreement = (kind: string, path: string, url = '') => ({
     title: firm + kind,
     heading: heading + kind,
     url,
-    /** Where it can be read before anybody has signed in. */
+    /** The address at which it can be read without a login. */
     page: url || (env.VITE_API_URL ? '' : `${location.origin}/api/agreement/${path}`),
   })
   const phone = env.VITE_SERVICE_PHONE ?? ''
@@ -28,7 +28,7 @@ export function shareOf({ name, indexText, firm = name, heading = firm, website 
     firm,
     /** Web site that shows shared documents; on the web it can be the app itself. */
     site: baseOf(env.VITE_SHARE_SITE) || (Capacitor.isNativePlatform() ? '' : here),
-    /** Web site on which customers rate how they were served. The app has no page for that. */
+    /** Web site on which customers rate the service. The app has no page for that. */
     ratings: baseOf(env.VITE_SHARE_SITE),
     /** Logo, also the picture of shared links. */
     login: env.VITE_LOGO_URL ?? '',
@@ -38,7 +38,7 @@ export function shareOf({ name, indexText, firm = name, heading = firm, website 
       service: agreement('服务条款', 'service', env.VITE_TERMS_URL),
       privacy: agreement('隐私保护协议', 'privacy', env.VITE_PRIVACY_URL),
     },
-    /** Number to dial, and what is written of it. */
+    /** The number to dial, and the text that shows. */
     phone: { number: phone, shown: hidesPhone ? '' : phone },
     website: { title: website, url: website && (env.VITE_WEBSITE_URL ?? '') },
     /** Pictures with the codes that lead to the service account and to the public account. */

@@ -6,7 +6,7 @@ import type { Shop } from '@/records/session'
 import type { Grant, PermissionName } from '@/runtime/device/permissions'
 import { platform } from '@/runtime/device/phone'
 import { storage } from '@/runtime/storage'
-import { type Theme, themes, wear } from './theme'
+import { applyTheme, type Theme, themes } from './theme'
 import { storeValues } from './values'
 
 export type { EpcItem, Shop, UserInfo }
@@ -36,25 +36,25 @@ const defaults = () => ({
   Token: '',
   EpcItem: null as EpcItem | null,
   UserInfo: {} as UserInfo,
-  /** Who was signed in when the login expired, until somebody signs in again. */
+  /** The user whose login has expired, until somebody signs in again. */
   expired: null as UserInfo | null,
   Appid: '',
   /** Without it an expired login can't be refreshed. */
   Openid: '',
   /** True while the soft keyboard is open; pages hide their bottom bar then. */
   WindowResize: false,
-  /** Goods on their way to the order page. */
+  /** The goods that the order page gets. */
   caigouGoods: null as unknown,
 })
 
-/** Values that outlive the app: kept in storage under their own name, and read from there while the store has none. */
+/** Values that are also kept in the storage, under their own name. See `storeValues`. */
 const mirrored = () => ({
   vehicle: { ...noVehicle },
   vehicle1: { ...noVehicle },
   sysPermissions: null as string | null,
   captchaNum: 0 as number,
   goodsBrowse: [] as Goods[],
-  /** Their numbers. */
+  /** The ids of favourite goods. */
   collectBrowse: [] as (string | number)[],
   wmsShow: null as string | number | null,
 })
@@ -73,7 +73,7 @@ declare module '@/runtime/storage' {
 /** The one global store. Its setters also write what must survive a restart to the device's storage. */
 export const useStore = defineStore('app', () => {
   const { state, set, setStored, keep, read, forget } = storeValues(defaults, mirrored)
-  watch([() => state.primaryRGB, () => state.primaryRGB2], () => wear(state), { immediate: true })
+  watch([() => state.primaryRGB, () => state.primaryRGB2], () => applyTheme(state), { immediate: true })
 
   const getters = {
     vehicle: read('vehicle'),
@@ -120,7 +120,7 @@ export const useStore = defineStore('app', () => {
       keep('goodsBrowse')([goods, ...others].slice(0, browseLimit))
     },
 
-    /** Explains what the app needs a permission for, and asks the phone's system. Callers go on only with 1. */
+    /** Asks the phone's system for a permission, and explains why the app needs it. Only 1 means yes. */
     requestPermissions: async (name: PermissionName): Promise<Grant> =>
       platform === 'web' ? 1 : (await import('./permissions')).requestPermissions(name),
 
@@ -130,7 +130,7 @@ export const useStore = defineStore('app', () => {
       setStored('UserInfo')({})
       setStored('ShopList')([])
     },
-    /** Forgets everything that belongs to a user; what the device itself reports stays. */
+    /** Forgets what belongs to the user. What the device reports stays. */
     reset: () => {
       const { NetworkConnected, NetworkType, WindowResize } = state
       forget()
@@ -158,7 +158,7 @@ export const useBluetooth = defineStore('Bluetooth', () => {
     BLEInformation,
     BLEInformationSet: (printer: typeof noPrinter) => {
       BLEInformation.value = printer
-      // A browser wants to be asked for it anew each time.
+      // In a browser the user has to choose it each time.
       if (platform !== 'web') storage.set('printer', printer)
     },
   }

@@ -51,7 +51,7 @@ export const explained: Record<PermissionName, boolean> = reactive({
   BLUETOOTH_CONNECT: false,
 })
 
-/** The explanation, above the page and beside the system's own question. */
+/** Shows the explanation above the page, while the system asks its own question. */
 export function nativeObjView(name: PermissionName) {
   let close = () => {}
   return {
@@ -62,10 +62,11 @@ export function nativeObjView(name: PermissionName) {
   }
 }
 
-/** Permissions of the phone's system, explained before they are asked for. */
+/** Asks the phone's system for a permission, and explains why the app needs it. */
 export async function requestPermissions(name: PermissionName): Promise<Grant> {
   const note = nativeObjView(name)
-  // The system answers at once when it has nothing to ask; then there is nothing to explain either. An iPhone explains itself.
+  // The system answers at once if it doesn't ask the user: then nothing is explained. An iPhone explains in its
+  // question.
   const timer = explained[name] || platform === 'ios' ? undefined : setTimeout(note.show, 100)
   const grant = await askPermission(name).catch(() => -1 as const)
   clearTimeout(timer)

@@ -1,13 +1,13 @@
-/** The firm's colours: numbers of red, green and blue, as the backend's settings know them. */
+/** The firm's colours, as numbers of red, green and blue. */
 
 export interface Theme {
   colorIndexId: number
   primaryRGB: string
-  /** Where a gradient ends that begins with the first. */
+  /** The end of a gradient that begins with the first colour. */
   primaryRGB2: string
 }
 
-/** What a firm can choose from. */
+/** The themes to choose from. */
 export const themes: Theme[] = [
   ['15, 148, 255', '169, 47, 245'],
   ['255, 119, 0', '255, 226, 48'],
@@ -29,10 +29,10 @@ function brightness(rgb: number[]) {
 }
 export const contrastToWhite = (rgb: string) => 1.05 / (brightness(rgb.split(',').map(Number)) + 0.05)
 
-/** The colour itself where it stands out enough against white, otherwise the first darker one that does. */
+/** Makes a colour darker until it has this contrast to white. */
 function shade(rgb: string, contrast: number) {
   const parts = rgb.split(',').map(Number)
-  // A grey button looks locked: what has no colour is black.
+  // A grey button would look disabled: greys become black.
   if (Math.max(...parts) - Math.min(...parts) < 8) return '38, 38, 38'
   for (let light = 100; light > 0; light--) {
     const darker = parts.map((part) => Math.round((part * light) / 100)).join(', ')
@@ -41,22 +41,22 @@ function shade(rgb: string, contrast: number) {
   return '0, 0, 0'
 }
 
-/** Words and outlines. Red ones say what deletes and what is owed: a firm in red has dark ones. */
-function wordsIn(rgb: string) {
+/** The colour of texts and outlines. Red is kept for deleting and for debts, so a red theme gets a dark one. */
+function textColour(rgb: string) {
   const [red = 0, green = 0, blue = 0] = rgb.split(',').map(Number)
   return red > 3 * Math.max(green, blue) ? '31, 39, 51' : shade(rgb, 5.3)
 }
 
-/** The style sheet's colours that follow the firm's, each dark enough for its use. A dark yellow would be mud. */
+/** The CSS variables of a theme, each dark enough for its use. A very light second colour isn't used. */
 export const coloursOf = ({ primaryRGB, primaryRGB2 }: Omit<Theme, 'colorIndexId'>) => ({
   '--primary-rgb': shade(primaryRGB, 3),
   '--primary-deep': `rgb(${shade(primaryRGB, 4.5)})`,
-  '--primary-dark': `rgb(${wordsIn(primaryRGB)})`,
+  '--primary-dark': `rgb(${textColour(primaryRGB)})`,
   '--primary-end': `rgb(${shade(contrastToWhite(primaryRGB2) < 1.6 ? primaryRGB : primaryRGB2, 4.5)})`,
 })
 
-/** Puts the firm's colours on; the first theme is that of the style sheet itself. */
-export function wear(theme: Theme) {
+/** Sets the CSS variables of a theme. The first theme is the style sheet's own. */
+export function applyTheme(theme: Theme) {
   const { style } = document.documentElement
   for (const [name, colour] of Object.entries(coloursOf(theme)))
     if (theme.colorIndexId) style.setProperty(name, colour)

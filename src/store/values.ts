@@ -6,8 +6,8 @@ const isFilled = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : value !== null && value !== undefined && value !== '' && value !== 0
 
 /**
- * A store's values and what sets them. Those that outlive the app are `mirrored`: kept in storage under their own name,
- * and read from there while the store has none.
+ * The values of a store, with functions to set them. The `mirrored` ones are also kept in the storage, under their own
+ * name, and are read from there while the store has none.
  */
 export function storeValues<State extends object, Mirrored extends object>(
   defaults: () => State,

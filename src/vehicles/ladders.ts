@@ -1,7 +1,7 @@
 import { $u, type Reply } from '@/api'
 import { apiGo } from '@/api/gateway'
 import { noReason } from '@/api/wire'
-import { askedOnce } from '@/common/askedOnce'
+import { readOnce } from '@/common/readOnce'
 import type { Car, CarData } from '@/records/cars'
 import { confirm, toast } from '@/runtime/feedback'
 import { config } from '@/settings'
@@ -31,7 +31,7 @@ interface Option {
   fullConditionPath?: string
 }
 
-const catalogueBrands = askedOnce(async () => {
+const catalogueBrands = readOnce(async () => {
   const reply = await readCatalogue<CatalogueBrand[] | null>('mdqt/llq/article/brands/list', {}, true)
   return reply?.data?.map(({ name, img, acronym, brandCode }) => ({
     name,
@@ -121,7 +121,7 @@ async function findBrands(keyWord: string) {
   const reply = await $u.run('lyBrandList', { keyWord }, { unmasked: true })
   return reply && (reply.data ?? []).map(libraryBrand)
 }
-const libraryBrands = askedOnce(() => findBrands(''))
+const libraryBrands = readOnce(() => findBrands(''))
 
 /** `told` gets what the library answers at the end. */
 export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladder => ({

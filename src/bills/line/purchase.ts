@@ -1,5 +1,5 @@
 import { num, share, sum, tidy } from '@/common/figures'
-import { cents, inCents, sharpen } from '@/common/money'
+import { cents, exactPrice, inCents } from '@/common/money'
 import { isGiven } from '@/common/text'
 import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
@@ -96,8 +96,8 @@ function change(line: Line, field: LineField, bands: Bands, isStep = false) {
 function exact(line: Line, price: Figure, unitPrice: Figure, amount?: Figure) {
   const comesTo = (all: Figure, count: number) => (one: number) => !num(all) || cents(one * count) === cents(num(all))
   const others = [num(unitPrice) / mateOf(line)]
-  const fitting = sharpen(price, others, comesTo(unitPrice, mateOf(line)))
-  return sharpen(fitting, others, comesTo(amount, num(line.qty)))
+  const fitting = exactPrice(price, others, comesTo(unitPrice, mateOf(line)))
+  return exactPrice(fitting, others, comesTo(amount, num(line.qty)))
 }
 export const readPurchase = (line: Line): Line => ({
   ...line,

@@ -1,5 +1,5 @@
 import { num, rounded } from '@/common/figures'
-import { readable } from '@/common/money'
+import { roundedPrice } from '@/common/money'
 import type { Line } from '@/records/goods'
 import type { PickKind } from '../useGoodsPicker'
 import type { LineKind } from './line'
@@ -42,7 +42,7 @@ export const quotationPick: PickKind = {
   ],
   refusal: ({ price }) => (price === '' ? '销售价不能为空' : ''),
   async start(row) {
-    const price = (row.price ?? '') === '' ? '' : readable(row.price)
+    const price = (row.price ?? '') === '' ? '' : roundedPrice(row.price)
     return complete({ ...row, mateqty: 1, unittotalqty: 1, price, falseprice: price })
   },
   total: (lines) => salesTotals(lines).receivableamount,

@@ -1,5 +1,5 @@
 import { num, share, sum, tidy } from '@/common/figures'
-import { cents, inCents, money, sharpen } from '@/common/money'
+import { cents, exactPrice, inCents, money } from '@/common/money'
 import type { Line } from '@/records/goods'
 import { whole } from '@/runtime/unseen'
 import {
@@ -100,7 +100,7 @@ export const salesLine: LineKind = {
   read(stored) {
     const line = { ...stored, qty: num(stored.qty) }
     const divisor = line.qty * rest(line)
-    line.price = sharpen(
+    line.price = exactPrice(
       line.price,
       [num(line.nowprice) / mateOf(line), num(line.amount) / divisor],
       (price) => amountOf({ ...line, price }) === cents(num(line.amount)),

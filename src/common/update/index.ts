@@ -6,7 +6,7 @@ import { present } from '@/runtime/overlay'
 import { storage } from '@/runtime/storage'
 import { appVersion } from '@/settings'
 
-/** Offers the version of the app that the backend has, and brings it. */
+/** Offers the new version of the app that the backend names, and installs it. */
 
 interface Reply {
   data?: { version: string; content?: string; url?: string } | null
@@ -17,12 +17,12 @@ export interface Update {
   downloadUrl: string
   isOlder: boolean
 }
-/** How a download ended, unless the user gave it up or the system has taken over. */
+/** How an update has failed. There is none when the user has cancelled it, or when the system installs it. */
 export type Ending = 'failed' | { code: string | number; message: string }
 
 const withoutDots = (version: string) => version.replace(/\./g, '')
 
-/** What was offered since the app was opened. Nobody is asked twice, for it may fail, and then the app starts anew. */
+/** The version that was offered since the app was opened. It is offered only once: after a failure the app reloads. */
 const offered = {
   has: (version: string) => sessionStorage.getItem('offered') === version,
   add: (version: string) => sessionStorage.setItem('offered', version),
@@ -48,22 +48,22 @@ function makeUpgrade(isUpdate: (version: string, installed: string) => boolean) 
   return Object.assign(check, { getCurrentNo, getServerNo, getDownload })
 }
 
-/** Any other version counts, so that a bad one can be taken back. */
+/** Takes any other version for an update. */
 export const upgrade = makeUpgrade((version, installed) => version !== installed)
-/** Versions compare as texts without their dots: 3.9 follows 3.8.2, but 3.8.10 doesn't. */
+/** Compares versions as texts without dots: 3.9 is newer than 3.8.2, but 3.8.10 isn't. */
 export const upgrade2 = makeUpgrade((version, installed) => withoutDots(version) > withoutDots(installed))
 
 const isFromStore = ({ downloadUrl }: Update) => isIos && !isWebPackage(downloadUrl)
-/** Code that has come before, and that this phone could not start. */
+/** This version was installed before, and did not start on this phone. */
 const hasFailed = ({ versionInfo }: Update) => versionInfo.startsWith(`V${storage.get('triedVersion')} `)
-/** Phones refuse to go back to an older version, and what could be changed on its way isn't safe. */
-const canCome = (update: Update) =>
+/** Phones refuse older versions. A download without https could be changed on its way. */
+const canUpdate = (update: Update) =>
   !update.isOlder &&
   !hasFailed(update) &&
   (isFromStore(update) || (/^https:\/\//i.test(update.downloadUrl) && canInstall(update.downloadUrl)))
 
 async function offer(update: Update) {
-  if (offered.has(update.versionInfo) || !canCome(update)) return
+  if (offered.has(update.versionInfo) || !canUpdate(update)) return
   offered.add(update.versionInfo)
   const { default: UpdatePrompt } = await import('./UpdatePrompt.vue')
   await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }, { stays: true }).done
@@ -72,7 +72,7 @@ async function offer(update: Update) {
   if (!isOpen) await dialog({ title: '提示', message: '请前往应用商店更新' })
 }
 
-/** Brings the package and installs it. */
+/** Downloads the package and installs it. */
 async function getDownload({ downloadUrl }: Update) {
   const { default: UpdateProgress } = await import('./UpdateProgress.vue')
   const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }, { stays: true }).done

@@ -1,7 +1,7 @@
 import { goodsDetails, type LineKind, type LineSays, priceDetails } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
-import { cents, gainLook, money, yuan } from '@/common/money'
+import { cents, gainClass, money, yuan } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
 import type { Line, LineField } from '@/records/goods'
@@ -48,7 +48,7 @@ export function costLine(): LineKind {
       const change: Partial<LineSays> = {
         note: `原成本 ¥${money(line.oldcostprice)}`,
         result: `${more < 0 ? '亏' : '盈'} ¥${money(Math.abs(more))}`,
-        look: gainLook(more),
+        look: gainClass(more),
       }
       return {
         figure: isGiven(line.actcostprice) ? yuan(line.actcostprice) : '',

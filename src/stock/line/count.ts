@@ -5,7 +5,7 @@ import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
-import { cents, gainLook, money } from '@/common/money'
+import { cents, gainClass, money } from '@/common/money'
 import { isCalled, isSameCode } from '@/common/text'
 import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
@@ -110,7 +110,7 @@ export const countLine: LineKind = {
       count: `原 ${num(line.stockqty)}`,
       note: [line.location, line.bin].filter(Boolean).join('　'),
       result: more > 0 ? `盈 ${more}` : more < 0 ? `亏 ${-more}` : '相符',
-      look: gainLook(more),
+      look: gainClass(more),
     }
   },
   changed: (line, field) => (field === 'bin' ? place(line) : compare(line)),

@@ -4,7 +4,7 @@ import { mergeSales, salesLine, salesPick, salesReturnLine, salesReturnPick, sal
 import type { Places } from '@/bills/line/usePlaces'
 import { backFrom, bothRefusal } from '@/bills/returnedGoods'
 import { num } from '@/common/figures'
-import { cents, money, readable } from '@/common/money'
+import { cents, money, roundedPrice } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 import { salesTotals as storedTotals } from '../../../standin/trade.ts'
@@ -219,8 +219,8 @@ it('is owed to the cent in a shop that shows none, and filled in as it is read',
   storage.set('systemList', { SysPriceDecimalPlaces: '0' })
   const line = type(filter(), ['nowprice', '12.55'])
   expect(salesTotals([line])).toMatchObject({ totalpriceamount: 12.55, receivableamount: '12.55' })
-  expect(readable(81.455612)).toBe(81.46)
-  expect(12 * readable(100 / 12, 12)).toBeCloseTo(100)
+  expect(roundedPrice(81.455612)).toBe(81.46)
+  expect(12 * roundedPrice(100 / 12, 12)).toBeCloseTo(100)
 })
 
 it('comes to the same amount, whatever is typed first', () => {
