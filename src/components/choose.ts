@@ -131,9 +131,7 @@ export const chooseTime = (value = '', title?: string) => slideIn<string>(TimeSh
 /** Chooses a day and a time. */
 export const chooseMoment = (value = '', title?: string) => slideIn<string>(DateTimeSheet, { value, title })
 
-/**
- * Asks for a few values of a record in a dialog. Gives the filled record. Its rows may open sheets, but no other pages.
- */
+/** Asks for a few values of a record in a dialog. Gives the filled record. Rows may open sheets, but no other pages. */
 export const askRows = <R extends object>(filling: Filling<R>, send?: (record: R) => Promise<unknown>) =>
   slideIn<R>(RowsBox, { ...filling, send, page: topPage.value })
 export interface Filling<R extends object> {
