@@ -4,7 +4,7 @@ import { storage } from '@/runtime/storage'
 import { is } from './text'
 
 export const isAdmin = () => is(storage.get('userItem')?.usertype, 0)
-/** Administrators stand above all others: nobody else changes their accounts, or makes somebody one. */
+/** Only administrators change an administrator's account, or make somebody an administrator. */
 export const mayChange = ({ usertype }: Pick<Staff, 'usertype'>) => isAdmin() || !is(usertype, 0)
 export const mayGiveRole = (name: string) => isAdmin() || name !== '管理员'
 export const roleSays = (flag: keyof RoleLimits, value: 0 | 1) => is(storage.get('userOtherRoleDTO')?.[flag], value)
