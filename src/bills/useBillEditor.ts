@@ -202,6 +202,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     isChanged: draft.isChanged,
     uploading,
     saving,
+    isBusy: () => state.value === 'loading' || saving.value,
     /** None where the backend has kept to itself what the goods cost. */
     totals: computed(() => (knowsTotals(document, lines.value) && document.totals?.(lines.value)) || {}),
     locked,

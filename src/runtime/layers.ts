@@ -28,7 +28,8 @@ export const isAsking = () => layers.some(({ box, isCovered }) => !isCovered?.()
 
 /** Adds a layer until the function returned is called. */
 export function openLayer(layer: Layer) {
-  const opener = document.activeElement as HTMLElement | null
+  // A mask has no focus to give back.
+  const opener = layer.box && (document.activeElement as HTMLElement | null)
   const holdsFocus = () => layer.box?.()?.contains(document.activeElement)
   layers.push(layer)
   // What was said before would cover what opens. A mask has nothing to read or to tap.

@@ -167,10 +167,10 @@ export function useWork<T extends object>(
     if (edited) box.value?.change(bin)
     else confirmLine({ ...line, ...bin }, line)
   }
-  /** What is counted while a step is taken would be lost. */
+  /** A step is being taken. */
   const isBusy = ref(false)
   async function hear(code: string) {
-    if (isBusy.value || state.value !== 'ready') return alarm()
+    if (state.value !== 'ready') return alarm()
     unclear.value = ''
     if (config.bins === 'chosen' && !lines.value.some(isGoods(code))) return findPlace(code)
     const paired = pair.value
@@ -179,7 +179,11 @@ export function useWork<T extends object>(
     pair.value = paired
     return findGoods(code)
   }
-  onHardwareScan(hear, () => works.value)
+  onHardwareScan(
+    hear,
+    () => works.value,
+    () => isBusy.value || state.value === 'loading',
+  )
   const [scan] = useAction(async () => {
     const code = await readCode()
     if (code) scanFirst(code)
