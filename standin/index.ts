@@ -168,7 +168,7 @@ export async function backend(request: IncomingMessage, response: ServerResponse
     const call = { world, origin, session: session ?? { usercode: '', comno: '' } }
     if (!route?.handler) throw new Refusal(`演示后台没有这个功能：${name}`, -1)
     const { handler, operation } = route
-    if (session) mustBeAllowed(operation.path, call)
+    if (session && !operation.noToken) mustBeAllowed(operation.path, call)
     const sent = await readParams(request, body)
     const carryOut = () => {
       const result = handler({ ...inPath, ...readForm(search), ...sent }, call)

@@ -11,7 +11,7 @@ const colleagues = '本公司'
 
 /**
  * Who may do what. A path, or the beginning of one, names functions of the menu and permission codes ("sys:" left out):
- * whoever holds one of them is let in. The longest beginning counts, and what has none is open to all who are signed in.
+ * whoever holds one of them is let in. The longest beginning counts, and what stands neither here nor below is refused.
  */
 const needed: Record<string, string> = {
   // Customers, suppliers, staff
@@ -198,10 +198,31 @@ const needed: Record<string, string> = {
   'systemParameter/updateSystemParameter': '4895',
 }
 
-/** The longest beginning of a path that is named above. */
-function neededFor(path: string): string {
-  const rest = path.replace(/\?.*/, '')
-  return needed[rest] ?? (rest.includes('/') ? neededFor(rest.slice(0, rest.lastIndexOf('/'))) : '')
+/** For all who are signed in, from outside the firm, too. */
+const open = `
+  company selectBingding bingdingUser standardMenu appUserCommon appVersion comnoSystemParameter systemParameter/page
+  erphome/authorityTotal erphome/outmTotal erphome/quotationxTotal shareCustomer messageDetail material worksheet
+  area gridd masterpaneld queryd systemGroup shopRole services label general shareToken app/share
+  shop/page shop/findlistshop shop/findListShopquery shop/getshop shop/getPayeeCode
+  publicdata/findtree publicdata/downListPublicData publicdata/downListPublicDataZero customer/findtree
+  customer/downListCustomer partsbusiness/findtree partsbusiness/downListPartsbusiness
+  partsbusiness/findComnoWarehouseList rectype/findtree rectype/downListRectype
+  attributetype/findtree attributetype/findTreeZero itemUnits
+  stockm warehoused warehousem/page warehousem/page1 warehousem/sum
+  carVideo courseerp vip scheme app/repairFeedback
+  carvin epc epcLog lyBrand lyProduct lyWiper reductionDrive publicModel
+  shopapi client shopItem waregroup erp/pay
+  procureOrders procureOrderCart procureUserAddress procureUserInvoice procureLevel
+`
+
+/** What the longest beginning of a path takes that is named above. */
+function neededFor(path: string) {
+  for (let parts = path.replace(/\?.*/, '').split('/'); parts.length; parts = parts.slice(0, -1)) {
+    const rights = needed[parts.join('/')]
+    if (rights !== undefined) return rights
+    if (open.split(/\s+/).includes(parts.join('/'))) return ''
+  }
+  return refuse(`演示后台没有这个功能的权限，请在 standin/rights.ts 里写明：${path}`)
 }
 
 const namesIn = (tree: Params[]): string[] => tree.flatMap(({ name, children }) => [name, ...namesIn(children ?? [])])

@@ -1,9 +1,6 @@
 import { expect, test } from 'vitest'
-import type { OperationName } from '../../../src/api/operations.ts'
 import { accounts } from '../../../standin/accounts.ts'
 import type { Fault } from '../../../standin/control.ts'
-import { handlers } from '../../../standin/registry.ts'
-import { operationNames } from '../../../standin/routes.ts'
 import { openLine, send } from './server.ts'
 
 test('only who has signed in is answered, until the login runs out', async () => {
@@ -67,8 +64,7 @@ test('a fault finds an operation by each of its names', async () => {
 test('what nobody answers is refused by name', async () => {
   const { ask, signIn, host } = openLine()
   const token = await signIn()
-  const unanswered = operationNames.find((name) => !handlers[name]) as OperationName
-  expect(await ask(unanswered)).toMatchObject({ code: -1, msg: expect.stringContaining(unanswered) })
+  expect(await ask('unboundWx')).toMatchObject({ code: -1, msg: expect.stringContaining('unboundWx') })
   const { body } = await send('no/such/thing', { host, headers: { token } })
   expect(JSON.parse(body.toString())).toMatchObject({ code: -1, msg: expect.stringContaining('no/such/thing') })
 })
