@@ -125,7 +125,7 @@ function complete(entry: Operation, given: object): Pick<Call, 'path' | 'params'
     if (params.comno === undefined) params.comno = comno
     params.shopCode = comno
   }
-  if (entry.isJSON) params.isJson = true
+  if (entry.isJSON && path !== 'user/changePassword') params.isJson = true
   if (!entry.noToken && !entry.noCid) params.cid = cid
   return { path, params }
 }
@@ -246,7 +246,7 @@ async function refresh() {
 /** A new login begins in the first shop of its user: it is told in which one the work goes on. */
 async function enterShop() {
   const entry = operations.companyShop
-  return (await send({ entry, ...complete(entry, { isJson: true }), quiet: true })).code === 0
+  return (await send({ entry, ...complete(entry, {}), quiet: true })).code === 0
 }
 
 /** What the reply doesn't tell stays as it was. */

@@ -93,7 +93,7 @@ export async function send(letter: Letter, gateway?: EpcItem): Promise<Reply> {
   try {
     const { url, header } = destination(path, gateway)
     if (mark) header['Idempotency-Key'] = mark
-    const asForm = (params as { isJson?: unknown }).isJson === true || path === 'user/changePassword'
+    const asForm = entry.isJSON || (params as { isJson?: unknown }).isJson === true
     header['Content-Type'] = `application/${asForm ? 'x-www-form-urlencoded' : 'json'};charset=UTF-8`
     const asked = Date.now()
     const raw = await request<Reply>({ url, method: entry.method, header, data: trim(wholly(params)), isSpare: quiet })

@@ -47,7 +47,7 @@ async function renameParty(operation: CallName, { customercode, customername: va
       if (!customername) return toast('名称不能为空')
       if (customername === value && !isSent) return true
       isSent = true
-      return (await attempt(operation, { customercode, customername, isJson: true })).reply
+      return (await attempt(operation, { customercode, customername })).reply
     },
   })
   if (name === undefined || !isSent) return isSent

@@ -197,8 +197,6 @@ declare module '@/api/request' {
     loginofSms: Proof & { cid: BoundUser['cid']; phone: string }
     bingdingUser: Omit<Proof, 'accessToken'> & { nickname?: string; headimgurl?: string }
     refreshToken: { appid: string; mobile?: string; openid: string }
-    /** Enters the shop. */
-    companyShop: { isJson: true }
     getOpenShopByPhone: { phone: string }
     smsCode: { phone: string; type: 1 }
     smsVerification: { phone: string; type: 1; code: string }

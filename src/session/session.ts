@@ -199,7 +199,7 @@ export async function signInToMall(phone: string, password: string) {
 
 /** Tells the backend which shop the session works in. */
 const enterShop = async (options?: { quiet: boolean }) =>
-  Boolean(await $u.run('companyShop', { isJson: true }, options))
+  Boolean(await $u.run('companyShop', {}, options))
 
 /** Opens the home page after a change of user or shop, and on top of it the unsaved work from there. */
 export function goHome() {
@@ -218,7 +218,7 @@ export async function switchShop(shop: Pick<Shop, 'comno' | 'name'>) {
   const store = useStore()
   const before = store.UserInfo
   store.setUserInfo({ ...before, comno: shop.comno, comnoName: shop.name })
-  const { reply: entered, isLost } = await attempt('companyShop', { isJson: true })
+  const { reply: entered, isLost } = await attempt('companyShop')
   // Signed out while the answer was on its way.
   if (!isSameUser(store.UserInfo, before)) return false
   if (entered) {

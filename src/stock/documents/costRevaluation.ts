@@ -26,7 +26,7 @@ export const costRevaluation = defineDocument({
       from: 0,
       to: 1,
       operation: 'costlossmCostLossAudit',
-      sends: ({ pcostlosscode, remarks }) => ({ pcostlosscode, remarks, isJson: true }),
+      sends: ({ pcostlosscode, remarks }) => ({ pcostlosscode, remarks }),
       on: 'pages/capacity/profit/save/save',
     },
   ],

@@ -31,7 +31,7 @@ export const priceAdjustment = defineDocument({
       from: 0,
       to: 1,
       operation: 'priceAjustmentAudit',
-      sends: ({ ppriceadjustcode, remarks }) => ({ ppriceadjustcode, remarks, isJson: true }),
+      sends: ({ ppriceadjustcode, remarks }) => ({ ppriceadjustcode, remarks }),
       on: 'pages/capacity/adjustPrice/check/check',
     },
   ],

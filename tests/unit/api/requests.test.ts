@@ -51,12 +51,12 @@ describe('what travels with a call', () => {
 
   test.each<[string, CallName, object, string]>([
     ['by its operation', 'customermDelete', { id: 3 }, 'id=3&comno=001&shopCode=001&isJson=true&cid=9'],
-    ['by its caller', 'companyShop', { isJson: true }, 'isJson=true&comno=001&shopCode=001&cid=9'],
+    ['by its caller', 'outmSave', { isJson: true }, 'isJson=true&comno=001&shopCode=001&cid=9'],
     [
       'with a 0 and an empty text',
       'companyShop',
-      { isJson: true, a: 0, b: '', c: null, d: undefined },
-      'isJson=true&a=0&b=&comno=001&shopCode=001&cid=9',
+      { a: 0, b: '', c: null, d: undefined },
+      'a=0&b=&comno=001&shopCode=001&isJson=true&cid=9',
     ],
     ['always for passwords', 'userChangePassword', { password: '1' }, 'password=1&comno=001&shopCode=001&cid=9'],
   ])('a form is asked for %s', async (_name, operation, params, body) => {
