@@ -1,3 +1,5 @@
+import type { Replies } from './request'
+
 /**
  * What the backend offers, by the name that pages call it by. The flags say what the request layer adds
  * to a call or leaves out; api/request.ts carries them out.
@@ -32,20 +34,13 @@ export interface Operation {
   cache?: true
 }
 
-export const operations = {
+/** What pages call. Each operation says in `Replies` what it answers, and doesn't compile before. */
+const called = {
   // Sign-in, home and account
   login: { path: 'appletLogin/company/login', method: 'POST', noToken: true, noComno: true, noCid: true },
   wxLogin: { path: 'client/appletLogin/loginApp', method: 'POST', noToken: true, noComno: true, noCid: true },
-  loginBindCompany: {
-    path: 'client/appletLogin/loginBindCompany',
-    method: 'POST',
-    noToken: true,
-    noComno: true,
-    noCid: true,
-  },
   loginofSms: { path: 'client/appletLogin/loginofSms', method: 'POST', noToken: true, noComno: true, noCid: true },
   refreshToken: { path: 'client/appletLogin/refreshtoken', method: 'POST', noToken: true },
-  getCompanyByPhone: { path: 'company/getCompanyByPhone', method: 'GET', noToken: true, noComno: true, noCid: true },
   getOpenShopByPhone: { path: 'company/getOpenShopByPhone', method: 'GET', noToken: true, noComno: true, noCid: true },
   getordinaryApi: { path: 'company/getordinary', method: 'GET' },
   getUserPreferentialRecord: { path: 'company/getUserPreferentialRecord', method: 'GET' },
@@ -55,7 +50,6 @@ export const operations = {
   smsVerification: { path: 'sms/verification', method: 'GET', noToken: true, noComno: true, noCid: true },
   selectBingding: { path: 'selectBingding', method: 'POST' },
   bingdingUser: { path: 'bingdingUser', method: 'POST' },
-  unboundWx: { path: 'unboundWx', method: 'GET' },
   appUserCommon: { path: 'appUserCommon', method: 'GET' },
   appUserCommonAdvertising: { path: 'appUserCommon/advertising', method: 'GET' },
   appUserCheckUserDefault: { path: 'appUserCommon/checkUserDefault', method: 'GET' },
@@ -63,20 +57,17 @@ export const operations = {
   appUserCommonGetUserDefault: { path: 'appUserCommon/getUserDefault', method: 'GET' },
   appUserCommonSaveAndUpdate: { path: 'appUserCommon/saveAndUpdate', method: 'POST' },
   appVersionNewestVersion: { path: 'appVersion/newestVersion', method: 'GET' },
-  appVersionSave: { path: 'appVersion/save', method: 'GET' },
   messageDetail: { path: 'messageDetail', method: 'GET' },
   messageDetailAppBatchDelete: { path: 'messageDetail/appBatchDelete', method: 'POST' },
   messageDetailAppBatchReader: { path: 'messageDetail/appBatchReader', method: 'POST' },
   messageDetailCountNum: { path: 'messageDetail/countNum', method: 'GET' },
   messageDetailPage: { path: 'messageDetail/page', method: 'GET', noComno: true },
   erphomeAuthorityTotal: { path: 'erphome/authorityTotal', method: 'GET', noCid: true },
-  erphomeFixTotal: { path: 'erphome/fixTotal', method: 'GET' },
   erphomeIndTotal: { path: 'erphome/indTotal', method: 'GET', noLoading: true },
   erphomeOutmTotal: { path: 'erphome/outmTotal', method: 'GET', noLoading: true },
   erphomePayoutmTotal: { path: 'erphome/payoutmTotal', method: 'GET', noLoading: true },
   erphomeQuotationxTotal: { path: 'erphome/quotationxTotal', method: 'GET', noLoading: true },
   erphomeStockcheckmTotal: { path: 'erphome/stockcheckmTotal', method: 'GET', noLoading: true },
-  shareCustomerShareCustomerTotal: { path: 'shareCustomer/shareCustomerTotal', method: 'GET', noLoading: true },
   shareCustomerTotalApi: { path: 'shareCustomer/shareCustomerTotal', method: 'GET' },
   systemParameterPage: { path: 'systemParameter/page', method: 'GET' },
   updateSystemParameter: { path: 'systemParameter/updateSystemParameter', method: 'POST' },
@@ -88,14 +79,10 @@ export const operations = {
   carVideoLikeVideo: { path: 'carVideo/likeVideo', method: 'GET' },
   carVideoPage: { path: 'carVideo/page', method: 'POST' },
   carVideoQueryVideo: { path: 'carVideo/queryVideo', method: 'GET' },
-  carVideoUpdateData: { path: 'carVideo/updateData', method: 'GET' },
   courseerpSignIn: { path: 'courseerp/signIn', method: 'POST' },
-  reservedUpdate: { path: 'reserved/update', method: 'POST' },
   appVehicleFastPage: { path: 'app/vehicle/fastPage', method: 'POST' },
   appVehicleGetHeadByRegisterno: { path: 'app/vehicle/getHeadByRegisterno', method: 'GET' },
   appVehicleGetVehicleList: { path: 'app/vehicle/getVehicleList', method: 'POST' },
-  getBeans: { path: 'accountBeans/getBeans', method: 'GET', noLoading: true },
-  shopapAccountBeansGetBeans: { path: 'shopapi/accountBeans/getBeans', method: 'GET', noComno: true, noCid: true },
   shopapAccountBeansRecordPage: { path: 'shopapi/accountBeansRecord/page', method: 'POST' },
   shopapAccountBillPage: { path: 'shopapi/accountBill/page', method: 'POST' },
   shopUserInfoLogin: {
@@ -120,12 +107,6 @@ export const operations = {
     noComno: true,
     noCid: true,
   },
-  shopapUserRelationGetByUserId: {
-    path: 'shopapi/userRelation/getByUserId',
-    method: 'GET',
-    noComno: true,
-    noCid: true,
-  },
   shopapUserRelationSupplierPage: {
     path: 'shopapi/userRelation/supplierPage',
     method: 'GET',
@@ -137,7 +118,6 @@ export const operations = {
 
   // Master data
   customerm: { path: 'customerm', method: 'GET' },
-  customermCheckCarnum: { path: 'customerm/checkCarnum', method: 'GET', noComno: true, noCid: true },
   customermDelete: { path: 'customerm/delete', method: 'POST', isJSON: true },
   customermDeleteSupplier: { path: 'customerm/deleteSupplier', method: 'POST', isJSON: true },
   customermFindSupplierPage: { path: 'customerm/findSupplierPage', method: 'GET' },
@@ -146,11 +126,9 @@ export const operations = {
   customermListByName: { path: 'customerm/listByName', method: 'GET' },
   customermPage: { path: 'customerm/page', method: 'GET', noComno: true },
   customermPageCloud: { path: 'customerm/page/cloud', method: 'GET', noComno: true, noCid: true },
-  customermPageCloud1: { path: 'customerm/page/cloud', method: 'GET', noComno: true, noCid: true },
   customermPageoutm: { path: 'customerm/pageoutm', method: 'GET' },
   customermPageSupplier: { path: 'customerm/pageSupplier', method: 'GET', noComno: true },
   customermSave: { path: 'customerm/save', method: 'POST' },
-  customermSaveMemberCar: { path: 'customerm/saveMemberCar', method: 'POST', noComno: true, noCid: true },
   customermSaveSupplier: { path: 'customerm/saveSupplier', method: 'POST' },
   customermStart: { path: 'customerm/start', method: 'POST', isJSON: true },
   customermStartSupplier: { path: 'customerm/startSupplier', method: 'POST', isJSON: true },
@@ -173,7 +151,6 @@ export const operations = {
   customerUpdate: { path: 'customer/update', method: 'POST' },
   partsbusinessDelete: { path: 'partsbusiness/delete', method: 'POST', isJSON: true },
   PartsDataChildList: { path: 'partsbusiness/downListPartsbusiness', method: 'GET' },
-  findComnoWarehouseList: { path: 'partsbusiness/findComnoWarehouseList', method: 'GET' },
   PartsDataTree: { path: 'partsbusiness/findtree', method: 'GET' },
   partsbusinessSave: { path: 'partsbusiness/save', method: 'POST' },
   partsbusinessUpdate: { path: 'partsbusiness/update', method: 'POST' },
@@ -197,19 +174,15 @@ export const operations = {
   AttributeTypeUpdate: { path: 'attributetype/update', method: 'POST' },
   goodsItemm: { path: 'itemm', method: 'GET' },
   itemmFindListNotIdItemm: { path: 'itemm/findListNotIdItemm', method: 'GET' },
-  getCommodityCode: { path: 'itemm/getCommodityCode', method: 'GET' },
   goodsPage: { path: 'itemm/page', method: 'GET', noComno: true },
   goodsSave: { path: 'itemm/save', method: 'POST' },
   goodsUpdate: { path: 'itemm/update', method: 'POST' },
   itemUnitsParentList: { path: 'itemUnits/parentList', method: 'GET', noCid: true },
   itemUnitsList: { path: 'itemUnits/selectList', method: 'GET' },
   adminShopPage1: { path: 'shop/findlistshop', method: 'GET' },
-  shopFindListShopquery: { path: 'shop/findListShopquery', method: 'GET' },
   shopGetPayeeCode: { path: 'shop/getPayeeCode', method: 'GET' },
   shopGetshop: { path: 'shop/getshop', method: 'GET' },
   adminShopPage: { path: 'shop/page', method: 'POST' },
-  shopStartshop: { path: 'shop/startshop', method: 'POST' },
-  shopStopBranchOffice: { path: 'shop/stopBranchOffice', method: 'POST' },
   shopUpdateshop: { path: 'shop/updateshop', method: 'POST' },
   shopRoleGetlist: { path: 'shopRole/getlist', method: 'GET' },
   user: { path: 'user', method: 'GET' },
@@ -222,7 +195,6 @@ export const operations = {
   userStop: { path: 'user/stop', method: 'POST', isJSON: true },
   userUpdate: { path: 'user/update', method: 'POST' },
   userUpdIsvoicemsg: { path: 'user/updIsvoicemsg', method: 'POST', isJSON: true },
-  DictionaryGrid: { path: 'gridd/findList', method: 'GET' },
   classifyInquire: { path: 'masterpaneld/findList', method: 'GET', isForm: true },
   findMasterpaneldList: { path: 'masterpaneld/findMasterpaneldList', method: 'GET' },
   findList: { path: 'queryd/findList', method: 'GET' },
@@ -276,9 +248,7 @@ export const operations = {
   partsinadjustpriceranged: { path: 'partsinadjustpriceranged/findList', method: 'GET', noCid: true },
 
   // Stock documents, stock query and stock places
-  stockm: { path: 'stockm', method: 'GET' },
   stockmInmoutmpage: { path: 'stockm/inmoutmpage', method: 'GET' },
-  pageStcokm2: { path: 'stockmApp/pageStcokm', method: 'POST' },
   stcokmDetail: { path: 'stockmApp/stcokmDetail', method: 'POST' },
   warehousemPage: { path: 'warehousem/page', method: 'GET', noComno: true, noCid: true },
   stockmPageSummary: { path: 'warehousem/page1', method: 'GET' },
@@ -292,7 +262,6 @@ export const operations = {
   locationList: { path: 'location/list', method: 'GET' },
   locationList1: { path: 'location/list', method: 'GET', noCid: true },
   locationList2: { path: 'location/list', method: 'GET', noComno: true, noCid: true },
-  locationList3: { path: 'location/list', method: 'GET', noComno: true, noCid: true },
   locationList4: { path: 'location/list', method: 'GET', noComno: true, noCid: true },
   binPage: { path: 'bin/page', method: 'POST' },
   binPage1: { path: 'bin/page', method: 'POST', noComno: true, noCid: true },
@@ -383,11 +352,8 @@ export const operations = {
   movewaremUpdate: { path: 'movewarem/update', method: 'POST', noComno: true, noCid: true, tells: true },
   movewaremUpdate1: { path: 'movewarem/update', method: 'POST', noComno: true, noCid: true, tells: true },
   movewaremUpdate2: { path: 'movewarem/update', method: 'POST', noComno: true, noCid: true, tells: true },
-  movestockm: { path: 'movestockm', method: 'GET' },
   movestockAudit: { path: 'movestockm/movestockAudit', method: 'POST', isJSON: true },
   movingAnalysis: { path: 'movestockm/movingAnalysis', method: 'GET', noComno: true, noCid: true },
-  movestockmSave: { path: 'movestockm/save', method: 'POST' },
-  movestockmUpdate: { path: 'movestockm/update', method: 'POST' },
 
   // Quotation and customer relations
   quotation: { path: 'quotation', method: 'GET', noComno: true, noCid: true },
@@ -462,7 +428,6 @@ export const operations = {
   balancePageSummary: { path: 'balance/pageSummary', method: 'POST' },
   generalOssPolicy: { path: 'general/ossPolicy', method: 'GET' },
   generalFileup: { path: 'general/fileup', method: 'POST' },
-  membersetsalesmPage: { path: 'membersetsalesm/page', method: 'POST', noComno: true },
 
   // Reports
   statementAppselectclassifyDetail: { path: 'statementApp/select/classifyDetail', method: 'GET' },
@@ -490,17 +455,12 @@ export const operations = {
   locationCollet: { path: 'profitApp/select/locationCollet', method: 'GET' },
   profitDetail: { path: 'profitApp/select/profitDetail', method: 'GET' },
   totalCollect: { path: 'profitApp/select/totalCollect', method: 'GET' },
-  checkComnoCollet: { path: 'checkStockmApp/select/comnoCollet', method: 'GET' },
-  checkItemCollet: { path: 'checkStockmApp/select/itemCollet', method: 'GET' },
-  checkLocationCollet: { path: 'checkStockmApp/select/locationCollet', method: 'GET' },
-  checkTotalCollect: { path: 'checkStockmApp/select/totalCollect', method: 'GET' },
   getCommissionUserDetailList: { path: 'commissionUser/getCommissionUserDetailList', method: 'POST' },
   commissionUserPage: { path: 'commissionUser/page', method: 'POST', baobiao: true },
   pageCommissionServiceMainwork: { path: 'commissionUser/pageCommissionServiceMainwork', method: 'POST' },
   pageCommissionServiceRelasales: { path: 'commissionUser/pageCommissionServiceRelasales', method: 'POST' },
   pageMainworkClassifyMonth: { path: 'commissionUser/pageMainworkClassifyMonth', method: 'POST' },
   pageRelasalesClassifyMonth: { path: 'commissionUser/pageRelasalesClassifyMonth', method: 'POST' },
-  perfCollectAppHome: { path: 'perfCollect/appHome', method: 'GET' },
   perfCollectPage: { path: 'perfCollect/page', method: 'POST' },
   perfCollectPerfDetailFix: { path: 'perfCollect/perfDetailFix', method: 'POST', noComno: true },
   perfCollectPerfDetailVip: { path: 'perfCollect/perfDetailVip', method: 'POST', noComno: true },
@@ -537,8 +497,6 @@ export const operations = {
   lyProductProduct: { path: 'lyProduct/product', method: 'POST' },
   lyWiperGetWiper: { path: 'lyWiper/getWiper', method: 'GET' },
   reductionDrivegetOne: { path: 'reductionDrive/getOne', method: 'POST', noComno: true, noCid: true, isJSON: true },
-  searchEmployee: { path: 'search/employee/get', method: 'POST', noComno: true, noCid: true },
-  InquiryItemmList: { path: 'client/inquiry/getPartAsList', method: 'POST' },
   mallHomeData: { path: 'client/mall/baseinfo', method: 'POST', noToken: true },
   appRepairFeedbackSave: { path: 'app/repairFeedback/save', method: 'POST', noComno: true, noCid: true },
 
@@ -564,7 +522,6 @@ export const operations = {
   enterdPage: { path: 'enterd/page', method: 'GET', noCid: true },
   enterdPage1: { path: 'enterd/page', method: 'GET', noCid: true },
   enterdPage3: { path: 'enterd/page', method: 'GET', noCid: true },
-  leavemCancel: { path: 'leavem/cancel', method: 'GET', noCid: true, tells: true },
   leavemPage: { path: 'leavem/page', method: 'POST', noCid: true },
   leavemPageLeavedList: { path: 'leavem/pageLeavedList', method: 'POST', noCid: true },
   leavemSavePickm: { path: 'leavem/savePickm', method: 'GET', noCid: true, tells: true },
@@ -716,6 +673,58 @@ export const operations = {
   shopapiuseruserAddressList: { path: 'client/orderAddresss/list', method: 'POST' },
   shopapiuserUserAddressSave: { path: 'client/orderAddresss/save', method: 'POST' },
   shopapiuserUserAddressUpdate: { path: 'client/orderAddresss/update', method: 'POST' },
+} satisfies { [Name in keyof Replies]?: Operation }
+
+/** Only pages of other apps call these. */
+const offered = {
+  loginBindCompany: {
+    path: 'client/appletLogin/loginBindCompany',
+    method: 'POST',
+    noToken: true,
+    noComno: true,
+    noCid: true,
+  },
+  getCompanyByPhone: { path: 'company/getCompanyByPhone', method: 'GET', noToken: true, noComno: true, noCid: true },
+  unboundWx: { path: 'unboundWx', method: 'GET' },
+  appVersionSave: { path: 'appVersion/save', method: 'GET' },
+  erphomeFixTotal: { path: 'erphome/fixTotal', method: 'GET' },
+  shareCustomerShareCustomerTotal: { path: 'shareCustomer/shareCustomerTotal', method: 'GET', noLoading: true },
+  carVideoUpdateData: { path: 'carVideo/updateData', method: 'GET' },
+  reservedUpdate: { path: 'reserved/update', method: 'POST' },
+  getBeans: { path: 'accountBeans/getBeans', method: 'GET', noLoading: true },
+  shopapAccountBeansGetBeans: { path: 'shopapi/accountBeans/getBeans', method: 'GET', noComno: true, noCid: true },
+  shopapUserRelationGetByUserId: {
+    path: 'shopapi/userRelation/getByUserId',
+    method: 'GET',
+    noComno: true,
+    noCid: true,
+  },
+  customermCheckCarnum: { path: 'customerm/checkCarnum', method: 'GET', noComno: true, noCid: true },
+  customermPageCloud1: { path: 'customerm/page/cloud', method: 'GET', noComno: true, noCid: true },
+  customermSaveMemberCar: { path: 'customerm/saveMemberCar', method: 'POST', noComno: true, noCid: true },
+  findComnoWarehouseList: { path: 'partsbusiness/findComnoWarehouseList', method: 'GET' },
+  getCommodityCode: { path: 'itemm/getCommodityCode', method: 'GET' },
+  shopFindListShopquery: { path: 'shop/findListShopquery', method: 'GET' },
+  shopStartshop: { path: 'shop/startshop', method: 'POST' },
+  shopStopBranchOffice: { path: 'shop/stopBranchOffice', method: 'POST' },
+  DictionaryGrid: { path: 'gridd/findList', method: 'GET' },
+  stockm: { path: 'stockm', method: 'GET' },
+  pageStcokm2: { path: 'stockmApp/pageStcokm', method: 'POST' },
+  locationList3: { path: 'location/list', method: 'GET', noComno: true, noCid: true },
+  movestockm: { path: 'movestockm', method: 'GET' },
+  movestockmSave: { path: 'movestockm/save', method: 'POST' },
+  movestockmUpdate: { path: 'movestockm/update', method: 'POST' },
+  membersetsalesmPage: { path: 'membersetsalesm/page', method: 'POST', noComno: true },
+  checkComnoCollet: { path: 'checkStockmApp/select/comnoCollet', method: 'GET' },
+  checkItemCollet: { path: 'checkStockmApp/select/itemCollet', method: 'GET' },
+  checkLocationCollet: { path: 'checkStockmApp/select/locationCollet', method: 'GET' },
+  checkTotalCollect: { path: 'checkStockmApp/select/totalCollect', method: 'GET' },
+  perfCollectAppHome: { path: 'perfCollect/appHome', method: 'GET' },
+  searchEmployee: { path: 'search/employee/get', method: 'POST', noComno: true, noCid: true },
+  InquiryItemmList: { path: 'client/inquiry/getPartAsList', method: 'POST' },
+  leavemCancel: { path: 'leavem/cancel', method: 'GET', noCid: true, tells: true },
 } satisfies Record<string, Operation>
+
+export const operations = { ...called, ...offered }
 
 export type OperationName = keyof typeof operations

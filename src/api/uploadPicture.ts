@@ -3,7 +3,7 @@ import { config } from '@/settings'
 import { host } from './host'
 import { $u } from './index'
 import { operations } from './operations'
-import { withLogin } from './request'
+import { type Replies, withLogin } from './request'
 import { type Reply, replyOf } from './wire'
 
 type Progress = (percent: number) => void
@@ -21,6 +21,7 @@ interface Policy {
 declare module './request' {
   interface Replies {
     generalOssPolicy: Reply<Policy | null>
+    generalFileup: Reply<{ urlimage?: string; imgurl?: string } | null>
   }
   interface Requests {
     generalOssPolicy: { fileName: string; type: 0 }
@@ -59,7 +60,7 @@ export async function uploadPicture(
   }
   const send = async () =>
     replyOf(
-      await upload<Reply<{ urlimage?: string; imgurl?: string } | null>>({
+      await upload<Replies['generalFileup']>({
         url: `${config.requestDomain}/${operations.generalFileup.path}`,
         file,
         fileName: sentName(file),

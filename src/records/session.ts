@@ -155,6 +155,7 @@ declare module '@/api/request' {
     wxLogin: Reply<{ users?: BoundUser[] }>
     loginofSms: Reply<SignIn, { shopList?: Shop[] }>
     bingdingUser: Reply<boolean | null>
+    selectBingding: Done
     shopUserInfoLogin: Reply<MallSignIn>
     shopapiuserInfoUpdatePassword: Done
     smsCode: Reply<boolean | null>

@@ -103,6 +103,8 @@ interface LibraryBrand {
 declare module '@/api/request' {
   interface Replies {
     lyBrandList: Reply<LibraryBrand[] | null>
+    /** What can be chosen next, and at the end the car. */
+    lyBrandLyBrandLevel: Reply<Record<string, string>[] | CarData | null>
   }
   interface Requests {
     lyBrandList: { keyWord: string }
@@ -129,11 +131,12 @@ export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladd
   async next(path) {
     const level = libraryLevels[path.length - 1]
     const asked = { ...noModel, ...last(path).record, steps: path.length }
+    const reply = await $u.run('lyBrandLyBrandLevel', asked, { unmasked: true })
+    const data = reply?.data
     if (!level) {
-      const reply = await $u.run<CarData | null>('lyBrandLyBrandLevel', asked, { unmasked: true })
-      if (!reply?.data) return undefined
-      told(reply.data)
-      const { modelName, brandImg, levelId, vehicleConfig } = reply.data
+      if (!data || Array.isArray(data)) return undefined
+      told(data)
+      const { modelName, brandImg, levelId, vehicleConfig } = data
       return {
         ...noVehicle,
         ...last(path).record,
@@ -143,11 +146,10 @@ export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladd
         vehicleConfig: vehicleConfig ?? '',
       }
     }
-    const reply = await $u.run<Record<string, string>[] | null>('lyBrandLyBrandLevel', asked, { unmasked: true })
     return (
       reply && {
         title: level.title,
-        rungs: (reply.data ?? []).map((record) => ({ name: record[level.field] ?? '', record })),
+        rungs: (Array.isArray(data) ? data : []).map((record) => ({ name: record[level.field] ?? '', record })),
       }
     )
   },
