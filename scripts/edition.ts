@@ -1,10 +1,23 @@
 import { loadEnv } from 'vite'
 import { type EditionKey, editions } from '../src/settings/editions.ts'
 
-/** The firm that this build is for, and its settings: those in its own file come before those that all share. */
-export function readEdition() {
-  const key = (loadEnv('', '.').VITE_EDITION || 'ferrow') as EditionKey
+/** The firm that this build is for, and its settings: what its own file says comes before what all share. */
+export function readEdition(folder = '.') {
+  const shared = loadEnv('', folder)
+  const key = (shared.VITE_EDITION || 'ferrow') as EditionKey
   const edition = editions[key]
   if (!edition) throw new Error(`VITE_EDITION: there is no "${key}" among ${Object.keys(editions).join(', ')}.`)
-  return { key, edition, settings: loadEnv(key, '.') }
+  const own = Object.entries(loadEnv(key, folder)).filter(([, value]) => value !== '')
+  return { key, edition, settings: { ...shared, ...Object.fromEntries(own) } }
+}
+
+/** The same for a package that phones get. It has to know its backend: a phone asks nobody else for the next one. */
+export function readPackageEdition() {
+  const read = readEdition()
+  const { VITE_API_URL, VITE_USE_LOCAL_DATA } = read.settings
+  if (VITE_API_URL || VITE_USE_LOCAL_DATA === 'true') return read
+  console.error(
+    'VITE_API_URL is not set: phones would find no backend. The README says how to try the stand-in on one.',
+  )
+  return process.exit(1)
 }

@@ -1,13 +1,13 @@
 // Starts the development server, with the stand-in backend unless the environment names a real one.
-import { createServer } from 'vite'
+import { createServer, runnerImport } from 'vite'
 
 const server = await createServer({ clearScreen: false, server: { host: true, port: 5173 } })
 await server.listen()
-const backend = server.config.env.VITE_API_URL
-const { editions } = await server.ssrLoadModule('/src/settings/editions.ts')
+const { edition, settings } = (await runnerImport('./scripts/edition.ts')).module.readEdition()
+const backend = settings.VITE_API_URL
 const { local = [], network = [] } = server.resolvedUrls ?? {}
 
-const lines = [`${editions[server.config.mode].name} is running.`, '', `  Here            ${local[0]}`]
+const lines = [`${edition.name} is running.`, '', `  Here            ${local[0]}`]
 for (const url of network) lines.push(`  On your phone   ${url}`)
 lines.push('')
 if (backend) lines.push(`It talks to ${backend}.`)

@@ -27,7 +27,7 @@ export const proofOf = (/** @type {string} */ key) =>
 
 async function main() {
   const { build, runnerImport } = await import('vite')
-  const { edition, settings } = (await runnerImport('./scripts/edition.ts')).module.readEdition()
+  const { edition, settings } = (await runnerImport('./scripts/edition.ts')).module.readPackageEdition()
   const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
   if (!existsSync('update.pem')) {
     const { privateKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
