@@ -28,11 +28,17 @@ const keepDigits = (json: string) =>
 const isMoment = (field: string) => /(date|time|At|^statisticsData)$/i.test(field) && field !== 'currentTime'
 const momentText = (time: number) =>
   new Date(time - new Date(time).getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+const isoMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d[\d:.]*(Z|[+-]\d\d:?\d\d)?$/
+/** Not every browser reads a zone without its colon. */
+function plainMoment(text: string) {
+  const time = Date.parse(text.replace(/([+-]\d\d)(\d\d)$/, '$1:$2'))
+  return Number.isNaN(time) ? text : momentText(time)
+}
 
 /**
  * Some backends write null where others leave a field out. Within records both read alike, so that whatever a page
  * takes in place of a missing field also stands for null. The fields stay: an emptied one still replaces an older text.
- * And some tell moments in milliseconds.
+ * And some tell moments in milliseconds, or with a "T".
  */
 function tidy(record: unknown) {
   if (!isObject(record)) return
@@ -43,5 +49,7 @@ function tidy(record: unknown) {
     else if (typeof value === 'object') tidy(value)
     else if (typeof value === 'number' && value > 1e10 && value < 1e13 && isMoment(field))
       record[field] = momentText(value)
+    else if (typeof value === 'string' && value[10] === 'T' && isoMoment.test(value) && field !== 'currentTime')
+      record[field] = plainMoment(value)
   }
 }

@@ -102,6 +102,19 @@ describe('what a reply means', () => {
     expect((await $u.api(read)).data).toEqual({ ...told, docdate: text, createdAt: text, statisticsData: text })
   })
 
+  // The clock of these tests is that of Shanghai.
+  test.each([
+    ['2026-12-24T18:30', '2026-12-24 18:30:00'],
+    ['2026-12-24T18:30:05.123', '2026-12-24 18:30:05'],
+    ['2026-12-24T10:30:05Z', '2026-12-24 18:30:05'],
+    ['2026-12-24T10:30:05.000+0000', '2026-12-24 18:30:05'],
+    ['0000-00-00T00:00:00', '0000-00-00T00:00:00'],
+    ['2026-12-24T18:30 前送到', '2026-12-24T18:30 前送到'],
+  ])('the moment %s reads %s', async (told, text) => {
+    const { $u } = await connect(() => ({ code: 0, msg: '', data: [{ docdate: told, currentTime: told }] }))
+    expect((await $u.api(read)).data).toEqual([{ docdate: text, currentTime: told }])
+  })
+
   test('numbers that are too long become texts, wherever they stand, and nothing else does', async () => {
     const told = {
       id: '1728394056000000001',
