@@ -8,7 +8,6 @@ import android.content.ContentValues;
 import android.content.Context;
 import android.content.Intent;
 import android.content.IntentFilter;
-import android.content.pm.PackageInfo;
 import android.net.Uri;
 import android.os.Build;
 import android.provider.MediaStore;
@@ -19,7 +18,6 @@ import android.webkit.WebResourceRequest;
 import android.webkit.WebView;
 import android.webkit.WebViewClient;
 import androidx.core.content.ContextCompat;
-import androidx.core.content.FileProvider;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.PermissionState;
 import com.getcapacitor.Plugin;
@@ -29,7 +27,6 @@ import com.getcapacitor.annotation.CapacitorPlugin;
 import com.getcapacitor.annotation.Permission;
 import com.getcapacitor.annotation.PermissionCallback;
 import com.getcapacitor.plugin.util.HttpRequestHandler;
-import java.io.File;
 import java.io.IOException;
 import java.io.OutputStream;
 import java.nio.ByteBuffer;
@@ -145,30 +142,6 @@ public class PhonePlugin extends Plugin {
                 .build()
         );
         return generator.generateKey();
-    }
-
-    /**
-     * Hands a downloaded package to the system, which asks the user. Whoever stands in the backend's way can name any: one
-     * of another app would be new here, and only for this app does the system ask for the firm's key.
-     */
-    @PluginMethod
-    public void install(PluginCall call) {
-        try {
-            File file = new File(Uri.parse(call.getString("path")).getPath());
-            PackageInfo content = getContext().getPackageManager().getPackageArchiveInfo(file.getPath(), 0);
-            if (content == null || !getContext().getPackageName().equals(content.packageName)) {
-                call.reject("安装包不属于此应用");
-                return;
-            }
-            Uri uri = FileProvider.getUriForFile(getContext(), getContext().getPackageName() + ".fileprovider", file);
-            Intent intent = new Intent(Intent.ACTION_VIEW);
-            intent.setDataAndType(uri, "application/vnd.android.package-archive");
-            intent.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION | Intent.FLAG_ACTIVITY_NEW_TASK);
-            getContext().startActivity(intent);
-            call.resolve();
-        } catch (RuntimeException error) {
-            call.reject(error.getMessage(), error);
-        }
     }
 
     private WebView payment;

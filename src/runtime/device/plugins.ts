@@ -32,9 +32,13 @@ interface Phone {
   }): Promise<{ status: number; headers: Record<string, string>; data: string }>
   /** Loads the page of a payment in the background, with this referrer. That page opens the payment app. */
   pay(options: { url: string; referer: string }): Promise<void>
-  /** Hands a downloaded package to the system, which asks the user. */
-  install(options: { path: string }): Promise<void>
   savePicture(options: { name: string; type: string; data: string }): Promise<void>
   addListener(event: 'scan', heard: (scan: { code: string }) => void): Promise<PluginListenerHandle>
 }
 export const Phone = (Capacitor.isNativePlatform() ? registerPlugin('Phone') : {}) as Phone
+
+/** Hands a downloaded package to the system, which asks the user. Only Android has it, and not from Google's store. */
+interface Installer {
+  install(options: { path: string }): Promise<void>
+}
+export const Installer = (Capacitor.isNativePlatform() ? registerPlugin('Installer') : {}) as Installer
