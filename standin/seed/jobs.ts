@@ -2,13 +2,14 @@ import type { AccountName } from '../accounts.ts'
 import { homeCodes, menu } from './menu.ts'
 
 const words = (text: string) => text.split(/\s+/).filter(Boolean)
+const codesIn = (rights: string) => rights.match(/\d+/g) ?? []
 
 /** What belongs to a group of the menu or to one of its functions; a code is just itself. */
 function belongingsOf(word: string): string[] {
   const group = menu.find(({ title }) => title === word)
-  if (group) return [...words(group.codes), ...group.entries.flatMap(({ name }) => belongingsOf(name))]
+  if (group) return [...codesIn(group.codes), ...group.entries.flatMap(({ name }) => belongingsOf(name))]
   const entry = menu.flatMap(({ entries }) => entries).find(({ name }) => name === word)
-  return [word, ...words(entry?.codes ?? '')]
+  return [word, ...codesIn(entry?.codes ?? '')]
 }
 /** Names groups and functions, which come with their codes, and single codes. */
 function grants(named: string, { without = '' } = {}) {
@@ -32,7 +33,7 @@ const jobs: Partial<Record<AccountName, Set<string>>> = {
     `销售出库 销售历史 报价 库存浏览 客户档案 补货出库 补货出库历史 云仓库存 询价单 评价管理 回访 销售报表
     5081 5084 5087 ${home} 6112 6115 4964`,
     {
-      without: `4571 4574 4583 4586 4589 4631 4643 8028 4652 4772 5140 7829 7850 7851 4347 4679 4060 4063 4066 4069 4072
+      without: `4583 4586 4589 4631 4643 8028 4772 5140 7829 7850 7851 4347 4679 4060
       4844`,
     },
   ),
@@ -64,7 +65,7 @@ const jobs: Partial<Record<AccountName, Set<string>>> = {
 export function permissionTree(account: AccountName) {
   const mayUse = (name: string) => jobs[account]?.has(name) ?? true
   const leaves = (codes: string) =>
-    words(codes)
+    codesIn(codes)
       .filter(mayUse)
       .map((code) => ({ type: 0, name: code, codebook: `sys:${code}`, children: null }))
   return [

@@ -1,17 +1,33 @@
-/** The functions of the app by group: name, page, and the permission codes that belong to it ("sys:" left out). */
+/** The functions of the app by group: name, page, and what it takes a right of its own to do, with the right's code. */
 type Entry = [name: string, page: string | null, codes?: string]
 
 const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]> = {
   销售: [
     'salesList',
-    '5081 5084 5087',
-    ['销售出库', 'pages/outbound/index/index', '3040 4565 4568 4571 4574 4577 4580 4583 4586 4589'],
-    ['销售退货', 'pages/capacity/outReturn/outReturn', '3043 4592 4595 4598 4601 4604 4607 4610 4613 4616'],
-    ['报价', 'pages/capacity/offer/offer', '3046 4625 4628 4631 4643 4646 8028'],
-    ['销售历史', 'pages/outbound/list/list', '3049 4649 4652 4655 4658'],
-    ['销售退货历史', 'pages/capacity/outReturn/list/list', '3055 4661 4664 4667'],
-    ['调拨出库', 'pages/outbound/index/diaobo', '7508 7509 7511 7512 7515'],
-    ['调拨出库历史', 'pages/outbound/list/list1', '7507'],
+    '销售待审 5081, 销售待结 5084, 待报价 5087',
+    [
+      '销售出库',
+      'pages/outbound/index/index',
+      '新建 3040, 存草稿 4565, 审核 4568, 添加商品 4577, 更多 4580, 反审核 4583, 结算 4586, 反结算 4589',
+    ],
+    [
+      '销售退货',
+      'pages/capacity/outReturn/outReturn',
+      '新建 3043, 添加商品 4598, 存草稿 4601, 审核 4604, 反审核 4607, 结算 4610, 反结算 4613, 更多 4616',
+    ],
+    [
+      '报价',
+      'pages/capacity/offer/offer',
+      '新建 3046, 添加商品 4625, 存草稿 4628, 审核 4631, 更多 4643, 单据列表 4646, 反审核 8028',
+    ],
+    ['销售历史', 'pages/outbound/list/list', '单据列表 3049, 打开草稿 4649, 打开已审核 4655, 打开已结算 4658'],
+    [
+      '销售退货历史',
+      'pages/capacity/outReturn/list/list',
+      '单据列表 3055, 打开草稿 4661, 打开已审核 4664, 打开已结算 4667',
+    ],
+    ['调拨出库', 'pages/outbound/index/diaobo', '存草稿 7508, 审核 7509, 更多 7511, 反审核 7512, 单据列表 7515'],
+    ['调拨出库历史', 'pages/outbound/list/list1', '新建和打开 7507'],
   ],
   订单: [
     'orderList',
@@ -19,10 +35,10 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
     ['我买的', 'pages/order/order?type=1'],
     ['我卖的', 'pages/order/order?type=2'],
     ['我的仓位', 'pages/order/entrepot'],
-    ['询价单', 'pages/capacity/enquiry/enquiry', '4347'],
-    ['评价管理', 'pages/capacity/enquiry/estimateList', '4676 4679'],
-    ['投诉管理', 'pages/capacity/enquiry/complainList', '4682 4685'],
-    ['退单管理', 'pages/capacity/enquiry/salesreturnList', '4688 4691'],
+    ['询价单', 'pages/capacity/enquiry/enquiry', '打开工单 4347'],
+    ['评价管理', 'pages/capacity/enquiry/estimateList', '评价 4676, 查看评价 4679'],
+    ['投诉管理', 'pages/capacity/enquiry/complainList', '投诉和处理 4682, 查看结果 4685'],
+    ['退单管理', 'pages/capacity/enquiry/salesreturnList', '处理 4688, 查看结果 4691'],
     ['对账记录', 'pages/capacity/enquiry/reconciliation'],
     ['月度报表', 'pages/capacity/enquiry/monthly'],
     ['配件商城', 'pages/mallMenu/mallMenu'],
@@ -37,22 +53,50 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   ],
   采购: [
     'purchaseList',
-    '5075 5078',
-    ['外采入库', 'pages/storage/index/index', '3064 4694 4697 4700 4703 4706 4709 4712'],
-    ['外采退货', 'pages/capacity/return/return', '3067 4715 4718 4721 4724 4727 4730'],
-    ['入库历史', 'pages/storage/list/list', '3073 4736 4739 4742'],
-    ['入库退货历史', 'pages/capacity/return/list/list', '3076 4745 4751 4754'],
-    ['调拨入库', 'pages/storage/list/list1?type=0', '7517 7518 7519 7520 7521'],
-    ['调拨入库历史', 'pages/storage/list/list1', '7516'],
+    '外采待审 5075, 外采待结 5078',
+    [
+      '外采入库',
+      'pages/storage/index/index',
+      '新建 3064, 添加商品 4694, 存草稿 4697, 审核 4700, 反审核 4703, 结算 4706, 反结算 4709, 更多 4712',
+    ],
+    [
+      '外采退货',
+      'pages/capacity/return/return',
+      '新建 3067, 添加商品 4715, 存草稿 4718, 审核 4721, 反审核 4724, 结算 4727, 反结算 4730',
+    ],
+    ['入库历史', 'pages/storage/list/list', '单据列表 3073, 打开草稿 4736, 打开已审核 4739, 打开已结算 4742'],
+    [
+      '入库退货历史',
+      'pages/capacity/return/list/list',
+      '单据列表 3076, 打开草稿 4745, 打开已审核 4751, 打开已结算 4754',
+    ],
+    ['调拨入库', 'pages/storage/list/list1?type=0', '存草稿 7517, 审核 7518, 反审核 7519, 更多 7520, 单据列表 7521'],
+    ['调拨入库历史', 'pages/storage/list/list1', '打开 7516'],
   ],
   库存: [
     'inventoryList',
-    '5090 5093 7562',
-    ['库存浏览', 'pages/inventory/inventory', '4772 5140 7828 7829 7850 7851'],
-    ['库存调价', 'pages/capacity/adjustPrice/adjustPrice', '3085 4778 4781 4784 4787'],
-    ['移库管理', 'pages/capacity/moveInventory/moveInventory', '3088 4790 4793 4796 4799 4802'],
-    ['库存盈亏', 'pages/capacity/profit/profit', '3091 4805 4808 4811 4814'],
-    ['库存盘点', 'pages/capacity/checkInventory/checkInventory', '3094 4817 4823 4826 4829'],
+    '盘点待审 5090, 盈亏待审 5093, 缺货预警 7562',
+    [
+      '库存浏览',
+      'pages/inventory/inventory',
+      '修改库存 4772, 看批发价 5140, 看销售价 7828, 看调拨价 7829, 看优惠价一 7850, 看优惠价二 7851',
+    ],
+    [
+      '库存调价',
+      'pages/capacity/adjustPrice/adjustPrice',
+      '新建 3085, 添加商品 4778, 单据列表 4781, 存草稿 4784, 审核 4787',
+    ],
+    [
+      '移库管理',
+      'pages/capacity/moveInventory/moveInventory',
+      '新建 3088, 单据列表 4790, 选择源仓库 4793, 添加商品 4796, 存草稿 4799, 审核和反审核 4802',
+    ],
+    ['库存盈亏', 'pages/capacity/profit/profit', '新建 3091, 单据列表 4805, 添加商品 4808, 存草稿 4811, 审核 4814'],
+    [
+      '库存盘点',
+      'pages/capacity/checkInventory/checkInventory',
+      '新建 3094, 单据列表 4817, 添加商品 4823, 存草稿 4826, 审核 4829',
+    ],
     ['结存', 'pages/balance/balance'],
     ['库存移位', 'pages/wmsyiku/wmsyiku'],
     ['EPC查询', 'pages/index/inquireEPC/index/index'],
@@ -60,14 +104,14 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   ],
   财务: [
     'financeList',
-    '5096 5099',
-    ['收款明细', 'pages/capacity/receiptInquire/receiptInquire', '3112'],
-    ['付款明细', 'pages/capacity/paymentInquire/paymentInquire', '3115'],
+    '收入待审 5096, 支出待审 5099',
+    ['收款明细', 'pages/capacity/receiptInquire/receiptInquire', '查看 3112'],
+    ['付款明细', 'pages/capacity/paymentInquire/paymentInquire', '查看 3115'],
     ['客户对账', 'pages/collection/collection'],
     ['供应商对账', 'pages/deposit/deposit'],
-    ['其他收入', 'pages/capacity/otherIncome/otherIncome', '4991 4994 4997 5003'],
-    ['其他支出', 'pages/capacity/otherExpend/otheRexpend', '5006 5009 5012 5015'],
-    ['报销', 'pages/capacity/apply/apply', '5018 5021 5024'],
+    ['其他收入', 'pages/capacity/otherIncome/otherIncome', '单据列表 4991, 存草稿 4994, 审核 4997, 反审核 5003'],
+    ['其他支出', 'pages/capacity/otherExpend/otheRexpend', '单据列表 5006, 存草稿 5009, 审核 5012, 反审核 5015'],
+    ['报销', 'pages/capacity/apply/apply', '单据列表 5018, 存草稿 5021, 审核 5024'],
   ],
   报表: [
     'statementList',
@@ -85,18 +129,30 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   ],
   客户关系: [
     'relationList',
-    '5117 6665 3202 4147 4171 4213 4225 4251 4269 4311 4365 4383 4500 7274',
-    ['客户档案', 'pages/user/customer/customer', '3172 4057 4060 4063 4066 4069 4072'],
-    ['供应商', 'pages/user/supplier/supplier', '3175 4075 4078 4081 4084 4087 4090'],
+    '微客待审核 5117, 会员到期 6665, 搜索车辆 3202, 新建车辆 4147, 修改车辆 4171, 预约 4213, 健康检查 4225, 报价单 4251, 维修单 4269, 洗美 4311, 储值卡 4365, 套餐卡 4383, 车辆档案 4500, 会员 7274',
+    ['客户档案', 'pages/user/customer/customer', '查看 3172, 新增 4057, 修改 4060'],
+    [
+      '供应商',
+      'pages/user/supplier/supplier',
+      '查看 3175, 新增 4075, 修改 4078, 停用 4081, 启用 4084, 改名称 4087, 删除 4090',
+    ],
     ['粉丝', null],
-    ['回访', 'pages/access/access', '4838 4841 4844'],
+    ['回访', 'pages/access/access', '回访 4838, 查看 4841, 回访历史 4844'],
   ],
   基础资料: [
     'basicsList',
     '',
-    ['员工档案', 'pages/user/staffRecord/staffRecord', '3184 4093 4096 4099 4102 4105 4108 4835'],
-    ['商品属性', 'pages/index/goodsAttribute/goodsList/goodsList', '4111 4132 4135'],
-    ['标准资料', 'pages/user/standard/standard', '4868 4871 4874 4877 4880 4883 4886 4889 4892'],
+    [
+      '员工档案',
+      'pages/user/staffRecord/staffRecord',
+      '搜索商品 3184, 新增 4093, 修改 4096, 停用 4099, 启用 4102, 重置密码 4105, 删除 4108, 审核供应商 4835',
+    ],
+    ['商品属性', 'pages/index/goodsAttribute/goodsList/goodsList', '新增 4132, 修改 4135'],
+    [
+      '标准资料',
+      'pages/user/standard/standard',
+      '清空 4868, 新增 4871, 编辑 4874, 删除 4877, 分类上架 4880, 分类下架 4883, 删除分类 4886, 新增分类 4889, 编辑分类 4892',
+    ],
     ['商品分类', 'pages/user/classify/classify'],
     ['系统参数', 'pages/user/set/set'],
     ['门店信息', 'pages/user/shopMsg/shopMsg'],
@@ -104,7 +160,7 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   ],
   WMS: [
     'fixList',
-    '7529 7535 7537',
+    '待拣货 7529, 待收货 7535, 待上架 7537',
     ['出库任务', 'pages/wmschuku/wmschuku'],
     ['入库任务', 'pages/wmsruku/wmsruku'],
     ['收货管理', 'pages/wmsshouhuo/wmsshouhuo'],
@@ -132,7 +188,8 @@ const groups: Record<string, [list: string, codes: string, ...entries: Entry[]]>
   ],
 }
 /** Rights that belong to the app itself. */
-export const homeCodes = '6112 6115 4198 6106 4964 4967 6109 4138 4141 4144 4350 5269 4895 3184'
+export const homeCodes =
+  '目录页 6112, 报表页 6115, 查看车主 4198, 扫一扫 6106, 付款码 4964, 快速收款 4967, 开单 6109, 工作台 4138, 待办 4141, 今日数据 4144, 帮助视频 5269, 系统参数 4895, 搜索商品 3184'
 
 export const menu = Object.entries(groups).map(([title, [list, codes, ...rows]], place) => ({
   title,
