@@ -1,7 +1,7 @@
-// npm run shot -- ROUTE … [--user salesman] [--out file] [--full] [--width 320] [--text 1.3]
+// npm run shot -- ROUTE … [--user salesman] [--out file] [--full] [--width 320] [--text 1.3] [--calls]
 // Takes a picture of a page as a signed-in user sees it, for example: npm run shot -- 'pages/outbound/list/list?type=0'
 // Several pages stand side by side in one strip; --all puts every page there is on a few sheets,
-// or those whose paths begin with what is named.
+// or those whose paths begin with what is named. --calls also prints what the page asks the backend, and the answers.
 import { mkdirSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
@@ -16,6 +16,7 @@ const { values: options, positionals } = parseArgs({
     user: { type: 'string', default: 'admin' },
     out: { type: 'string' },
     full: { type: 'boolean', default: false },
+    calls: { type: 'boolean', default: false },
     width: { type: 'string', default: String(phone.viewport.width) },
     // How much larger than usual the phone writes.
     text: { type: 'string', default: '1' },
@@ -66,17 +67,37 @@ async function start(page) {
   await signIn(page, user)
 }
 
+/** Of a list, one entry shows what the others are like. */
+function shorten(_name, value) {
+  return Array.isArray(value) && value.length > 1 ? [value[0], `and ${value.length - 1} more`] : value
+}
+async function printCall(response) {
+  const [, path] = /\/(?:api|gateway)\/(.*)/.exec(response.url()) ?? []
+  if (!path || !options.calls) return
+  const request = response.request()
+  const reply = await response.json().catch(() => undefined)
+  console.log(`\n${request.method()} ${decodeURIComponent(path)} ${request.postData() ?? ''}`)
+  console.log(JSON.stringify(reply, shorten, 2))
+}
+
 async function take(page, route, file) {
   const [path] = route.split('?')
   page.setDefaultTimeout(20_000)
   page.on('pageerror', (error) => console.error(`Page error: ${error.stack}`))
   page.on('console', (message) => message.type() === 'error' && console.error(`Console error: ${message.text()}`))
   const quiet = watchRequests(page)
+  const isFirst = ['pages/login/login', 'pages/index/index'].includes(path)
+  if (isFirst) page.on('response', printCall)
   await page.goto(origin)
   const isSignedOut = await page.evaluate(() => !localStorage.getItem('Token'))
   if (path !== 'pages/login/login') {
     if (isSignedOut) await start(page)
-    if (path !== 'pages/index/index') await openRoute(page, route)
+    if (!isFirst) {
+      // What the home page asks has nothing to do with this one.
+      if (options.calls) await quiet()
+      page.on('response', printCall)
+      await openRoute(page, route)
+    }
   }
   await quiet()
   if (options.full) {
