@@ -67,9 +67,9 @@ async function start(page) {
   await signIn(page, user)
 }
 
-/** Of a list, one entry shows what the others are like. */
+/** Of a long list, one entry shows what the others are like. */
 function shorten(_name, value) {
-  return Array.isArray(value) && value.length > 1 ? [value[0], `and ${value.length - 1} more`] : value
+  return Array.isArray(value) && value.length > 12 ? [value[0], `and ${value.length - 1} more`] : value
 }
 async function printCall(response) {
   const [, path] = /\/(?:api|gateway)\/(.*)/.exec(response.url()) ?? []
