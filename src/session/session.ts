@@ -198,8 +198,7 @@ export async function signInToMall(phone: string, password: string) {
 }
 
 /** Tells the backend which shop the session works in. */
-const enterShop = async (options?: { quiet: boolean }) =>
-  Boolean(await $u.run('companyShop', {}, options))
+const enterShop = async (options?: { quiet: boolean }) => Boolean(await $u.run('companyShop', {}, options))
 
 /** Opens the home page after a change of user or shop, and on top of it the unsaved work from there. */
 export function goHome() {

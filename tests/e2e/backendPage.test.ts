@@ -8,11 +8,12 @@ test('a backend that answers what its page begins with, and no more, shows a sal
   const [, example = ''] = /```json\n([\s\S]*?)```/.exec(readFileSync('docs/backend.md', 'utf8')) ?? []
   const answers = JSON.parse(example)
   const { page, at } = await openApp({
-    prepare: (page) =>
-      page.route('**/api/**', (route) => {
+    async prepare(page) {
+      await page.route('**/api/**', (route) => {
         const path = new URL(route.request().url()).pathname.replace('/api/', '')
         return route.fulfill({ json: { code: 0, msg: '', data: null, ...answers[path] } })
-      }),
+      })
+    },
   })
   await signIn(page, accounts.admin)
   const home = at('pages/index/index')
