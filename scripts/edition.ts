@@ -15,6 +15,8 @@ export function readEdition(folder = '.') {
 export function readPackageEdition() {
   const read = readEdition()
   const { VITE_API_URL, VITE_USE_LOCAL_DATA } = read.settings
+  // Vite has set "development" when a script imported this file, and would build the package like that.
+  process.env.NODE_ENV = 'production'
   if (VITE_API_URL || VITE_USE_LOCAL_DATA === 'true') return read
   console.error(
     'VITE_API_URL is not set: phones would find no backend. The README says how to try the stand-in on one.',
