@@ -72,7 +72,7 @@ function shorten(_name, value) {
   return Array.isArray(value) && value.length > 12 ? [value[0], `and ${value.length - 1} more`] : value
 }
 async function printCall(response) {
-  const [, path] = /\/(?:api|gateway)\/(.*)/.exec(response.url()) ?? []
+  const [, path] = /^\w+:\/\/[^/]+\/(?:api|gateway)\/(.*)/.exec(response.url()) ?? []
   if (!path || !options.calls) return
   const request = response.request()
   const reply = await response.json().catch(() => undefined)
