@@ -673,7 +673,7 @@ const called = {
   shopapiuseruserAddressList: { path: 'client/orderAddresss/list', method: 'POST' },
   shopapiuserUserAddressSave: { path: 'client/orderAddresss/save', method: 'POST' },
   shopapiuserUserAddressUpdate: { path: 'client/orderAddresss/update', method: 'POST' },
-} satisfies { [Name in keyof Replies]?: Operation }
+} as const satisfies { [Name in keyof Replies]?: Operation }
 
 /** Only pages of other apps call these. */
 const offered = {
