@@ -1,7 +1,7 @@
 import { loadEnv } from 'vite'
 import { type EditionKey, editions } from '../src/settings/editions.ts'
 
-/** The firm that this build is for, and its settings: what its own file says comes before what all share. */
+/** Reads which firm this build is for, and its settings: those of its own file come before those that all share. */
 export function readEdition(folder = '.') {
   const shared = loadEnv('', folder)
   const key = (shared.VITE_EDITION || 'ferrow') as EditionKey
@@ -11,11 +11,11 @@ export function readEdition(folder = '.') {
   return { key, edition, settings: { ...shared, ...Object.fromEntries(own) } }
 }
 
-/** The same for a package that phones get. It has to know its backend: a phone asks nobody else for the next one. */
+/** The same for a package for phones. Ends the script without a backend: phones ask only theirs for new versions. */
 export function readPackageEdition() {
   const read = readEdition()
   const { VITE_API_URL, VITE_USE_LOCAL_DATA } = read.settings
-  // Vite has set "development" when a script imported this file, and would build the package like that.
+  // Importing this file through Vite has set "development", which the build would keep.
   process.env.NODE_ENV = 'production'
   if (VITE_API_URL || VITE_USE_LOCAL_DATA === 'true') return read
   console.error(

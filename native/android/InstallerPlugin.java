@@ -15,8 +15,8 @@ import java.io.File;
 public class InstallerPlugin extends Plugin {
 
     /**
-     * Hands a downloaded package to the system, which asks the user. Whoever stands in the backend's way can name any: one
-     * of another app would be new here, and only for this app does the system ask for the firm's key.
+     * Hands a downloaded package to the system, which asks the user. It has to be one of this app: only then does Android
+     * demand the key with which the installed one is signed.
      */
     @PluginMethod
     public void install(PluginCall call) {
