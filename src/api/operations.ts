@@ -1,5 +1,3 @@
-import type { Replies } from './request'
-
 /**
  * What the backend offers, by the name that pages call it by. The flags say what the request layer adds
  * to a call or leaves out; api/request.ts carries them out.
@@ -34,8 +32,8 @@ export interface Operation {
   cache?: true
 }
 
-/** What pages call. Each operation says in `Replies` what it answers, and doesn't compile before. */
-const called = {
+/** What pages call. Each needs a type for its answer in `Replies` (request.ts), or it doesn't compile. */
+export const called = {
   // Sign-in, home and account
   login: { path: 'appletLogin/company/login', method: 'POST', noToken: true, noComno: true, noCid: true },
   wxLogin: { path: 'client/appletLogin/loginApp', method: 'POST', noToken: true, noComno: true, noCid: true },
@@ -673,7 +671,7 @@ const called = {
   shopapiuseruserAddressList: { path: 'client/orderAddresss/list', method: 'POST' },
   shopapiuserUserAddressSave: { path: 'client/orderAddresss/save', method: 'POST' },
   shopapiuserUserAddressUpdate: { path: 'client/orderAddresss/update', method: 'POST' },
-} as const satisfies { [Name in keyof Replies]?: Operation }
+} satisfies Record<string, Operation>
 
 /** Only pages of other apps call these. */
 const offered = {

@@ -8,7 +8,7 @@ import { config, services } from '@/settings'
 import { cacheGetter, cacheSetter } from './cache'
 import { isGatewayPath } from './gatewayPaths'
 import { type EpcItem, host, isSameUser, type UserInfo, worker } from './host'
-import { type Operation, type OperationName, operations } from './operations'
+import { type called, type Operation, type OperationName, operations } from './operations'
 import type { CallName } from './samples'
 import { asTold } from './sight'
 import { signature } from './signature'
@@ -44,6 +44,8 @@ export interface CallOptions {
 export interface Replies {}
 // biome-ignore lint/suspicious/noEmptyInterface: filled by those who ask
 export interface Requests {}
+/** Names the operations that pages call and `Replies` lacks: with any, this line doesn't compile. */
+export type Unanswered<Names extends never = Exclude<keyof typeof called, keyof Replies>> = Names
 type Known<Names extends CallName> = Names
 export type AnswerOf<Name, Data = any> = [Name] extends [Known<keyof Replies>] ? Replies[Name] : Reply<Data>
 /** With any of them come the shop, where it isn't the user's, and the page of a list. */
