@@ -4,7 +4,7 @@ import { rowsOf, type StoredDocument } from './engine.ts'
 import { countMoved, movements } from './journals/stock.ts'
 import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged, type Tests } from './rows.ts'
 import { inAll } from './seed/dice.ts'
-import { num } from './trade.ts'
+import { num, sum } from './trade.ts'
 import type { World } from './world.ts'
 
 /** Goods that go back name the bill they came with, and their line there. */
@@ -25,14 +25,26 @@ function countReturns(world: World, { code, place }: Source) {
   return (docno: string, indexid: number) => counts.get(`${docno} ${indexid}`) ?? 0
 }
 
+/** The bill that a line came with, and its line there. */
+function originOf({ code, place }: Source, document: StoredDocument, line: Params, world: World): Params[] {
+  const bill = rowsOf(document, world).find(({ docno }) => docno === line[code])
+  return [bill, bill?.[document.lines].find(({ indexid }: Params) => String(indexid) === String(line[place]))]
+}
+
+/** What was let off purchases, as it falls to goods that go back: below zero, as these are. */
+export const offBack = (purchases: StoredDocument, lines: Params[], world: World) =>
+  sum(lines, ({ qty, ...line }) => {
+    const [bill, first] = originOf(bought, purchases, line, world)
+    return (qty * num(first.incost) * num(bill.discountamount)) / bill.totalincostamount || 0
+  })
+
 /** Nothing goes back that didn't come with that bill, and no more than is left of it. */
 export function checkReturn(source: Source, document: StoredDocument, party: string, bill: Params, { world }: Call) {
   const countOf = countReturns(world, source)
   const movedOf = countMoved(world)
   const rest = new Map<Params, number>()
   for (const { itemname, qty, ...line } of bill[document.lines]) {
-    const origin = rowsOf(document, world).find(({ docno }) => docno === line[source.code])
-    const first = origin?.[document.lines].find(({ indexid }: Params) => String(indexid) === String(line[source.place]))
+    const [origin, first] = originOf(source, document, line, world)
     if (!first || !origin?.approval || origin[party] !== bill[party])
       refuse(`${itemname}不在${line[source.code] || document.name}中，不能退货`)
     const left = rest.get(first) ?? inAll(movedOf(origin.docno, first), -countOf(origin.docno, first.indexid))

@@ -72,7 +72,13 @@ export const terms =
 
 /** On sales also what is let off the bill, and which part of it is taken from what the customer paid in advance. */
 export const saleTerms = [...terms, 'discountamount', 'prereceiveamount']
-export const receivable = ({ totalpriceamount, discountamount }: Params) => cent(totalpriceamount - num(discountamount))
+export const receivable = ({ totalpriceamount, discountamount }: Params) => lessOff(totalpriceamount, discountamount)
+/** What is left of a total. No more than all of it is let off, and nothing added: on returns both are below zero. */
+export function lessOff(total: number, discount: unknown) {
+  const off = num(discount)
+  if (off * total < 0 || Math.abs(off) > Math.abs(total)) refuse('优惠金额不能大于开单金额')
+  return cent(total - off)
+}
 
 /** With this method a party uses what it paid in advance. */
 export const fromAdvance = '预存款'

@@ -44,6 +44,13 @@ export const freightRow: FormRow<Bill> = {
   shows: ({ transferamount }) => (transferamount === 0 ? '' : String(transferamount ?? '')),
 }
 
+/** A discount is below zero where all of the bill is: on returns. It is typed without its minus, as quantities are. */
+export const offReturn: Pick<FormRow<Bill>, 'shows' | 'takes'> = {
+  shows: ({ discountamount }) => turned(String(discountamount ?? '')),
+  takes: (typed) => ({ discountamount: turned(typed) }),
+}
+const turned = (figure: string) => (num(figure) > 0 ? `-${figure}` : figure.replace('-', ''))
+
 export const buyerRow: FormRow<Bill> = {
   label: '采购员',
   field: 'buyername',

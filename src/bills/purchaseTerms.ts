@@ -29,7 +29,7 @@ export const purchaseFacts: Fact<Bill>[] = [
   },
 ]
 
-/** What is let off, by those who see of how much. The cost of a return is below zero, and this is not. */
+/** What is let off, by those who see of how much. */
 export const letOffRow: FormRow<Bill> = {
   label: '优惠',
   field: 'discountamount',
@@ -38,10 +38,10 @@ export const letOffRow: FormRow<Bill> = {
   },
   kind: 'figure',
   hint: '输入优惠金额',
-  wrong: ({ discountamount, totalincostamount }) =>
-    (num(discountamount) < 0 && num(totalincostamount) >= 0 && '优惠金额不能小于0') ||
-    (isGiven(totalincostamount) &&
-      Math.abs(num(discountamount)) > Math.abs(num(totalincostamount)) &&
-      '优惠金额不能大于开单金额') ||
-    '',
+  wrong({ discountamount, totalincostamount }) {
+    if (!isGiven(totalincostamount)) return ''
+    const [off, all] = [num(discountamount), num(totalincostamount)]
+    if (off * all < 0) return '优惠金额不能小于0'
+    return Math.abs(off) > Math.abs(all) ? '优惠金额不能大于开单金额' : ''
+  },
 }

@@ -11,7 +11,7 @@ import type { Bill } from '@/records/bills'
 import { storage } from '@/runtime/storage'
 import { inTime } from '@/runtime/wait'
 import { takenOff } from './details'
-import { invoiceRow, notesRow, paymentRow, picturesRow, salesmanRow } from './headerRows'
+import { invoiceRow, notesRow, offReturn, paymentRow, picturesRow, salesmanRow } from './headerRows'
 import { billSettings, limitOf } from './line/line'
 import { fromAdvance } from './terms'
 
@@ -34,7 +34,7 @@ export const saleFacts: Fact<Bill>[] = [
 
 /** The cents of what is due take the place of what was let off. */
 const withoutCents = (bill: Bill): Bill => {
-  const rest = tidy(Math.abs(cents(dueOf(bill))) % 1)
+  const rest = tidy(cents(dueOf(bill)) % 1)
   return rest ? { discountamount: inCents(rest) } : {}
 }
 
@@ -53,25 +53,25 @@ export function useSalesDiscount(isReturn = false) {
     const given = await $u.run('getUserPreferentialRecord', {}, { quiet: true })
     letOff.value = given && num(given.data?.discountAmount) - before
   }
+  const label = isReturn ? '减收金额' : '优惠金额'
   function wrong({ discountamount, ...bill }: Bill) {
-    const off = num(discountamount)
+    const [off, all] = [num(discountamount), dueOf(bill)]
     const refused = (limit: string) => `优惠金额 超出权限设置的【${limit}】，请重新输入。`
-    if (!isReturn && off > most) return refused(`单次优惠：${money(most)}`)
+    if (off > most) return refused(`单次优惠：${money(most)}`)
     if (letOff.value !== undefined && off > monthly - letOff.value) {
       const left = money(monthly - letOff.value)
       return refused(`单月累积优惠：${money(monthly)}，本月已累积：${money(letOff.value)}，当前仅可优惠：${left}`)
     }
-    if (!isReturn && off < 0) return '优惠金额不能小于0'
-    // The total of a return is below zero, and what is let off is not.
-    return Math.abs(off) > Math.abs(dueOf(bill)) ? `${isReturn ? '减收' : '优惠'}金额不能大于合计金额` : ''
+    if (off * all < 0) return `${label}不能小于0`
+    return Math.abs(off) > Math.abs(all) ? `${label}不能大于合计金额` : ''
   }
   const row: FormRow<Bill> = {
-    label: isReturn ? '减收金额' : '优惠金额',
+    label,
     field: 'discountamount',
     kind: 'figure',
     hint: '输入优惠金额',
     wrong,
-    ...(!isReturn && { aid: { name: '抹零', fills: withoutCents } }),
+    ...(isReturn ? offReturn : { aid: { name: '抹零', fills: withoutCents } }),
   }
   return { load, row }
 }

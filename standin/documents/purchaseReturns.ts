@@ -1,16 +1,29 @@
 import { type Call, type Handlers, refuse, timeOf } from '../call.ts'
-import { create, type StoredDocument } from '../engine.ts'
+import { create, known, type StoredDocument } from '../engine.ts'
 import { moveBack, moveGoods } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
-import { bought, checkReturn, returnable } from '../returns.ts'
+import { bought, checkReturn, offBack, returnable } from '../returns.ts'
+import { seesCost } from '../rights.ts'
 import { isGiven, type Params } from '../rows.ts'
 import { checkFigures, num, terms, unsettle } from '../trade.ts'
-import { buyerOf, checkDiscount, payable, purchases, purchaseTotals, settlement } from './purchases.ts'
+import { buyerOf, payable, purchases, purchaseTotals, settlement } from './purchases.ts'
 
 /** They are worth what the supplier gives back for them, so that a purchase that is undone leaves nothing behind. */
 const goingBack = ({ indList }: Params) =>
   indList.map((line: Params) => ({ ...line, qty: num(line.qty), worth: num(line.qty) * num(line.incost) }))
-const check = (call: Call, bill: Params) => checkReturn(bought, purchases, 'suppliercode', bill, call)
+function check(call: Call, bill: Params) {
+  const stored = known(purchaseReturns, bill, call.world)
+  if (!seesCost(call) && num(bill.transferamount) !== num(stored?.transferamount))
+    refuse('没有查看成本的权限，不能修改运费')
+  checkReturn(bought, purchases, 'suppliercode', bill, call)
+}
+
+/** The app works out what is let off from the costs. Where it isn't told them, that is done here. */
+function discountOf({ discountamount, ...sent }: Params, lines: Params[], call: Call) {
+  const stored = known(purchaseReturns, sent, call.world)
+  const before = stored ? offBack(purchases, stored.indList, call.world) : 0
+  return seesCost(call) || num(discountamount) !== before ? discountamount : offBack(purchases, lines, call.world)
+}
 
 const purchaseReturns: StoredDocument = {
   name: '采购退货单',
@@ -25,7 +38,6 @@ const purchaseReturns: StoredDocument = {
       takes: [...terms, 'discountamount', 'transferamount'],
       does(call, bill) {
         check(call, bill)
-        checkDiscount(bill)
         // Less than nothing: the supplier gives it back.
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
         moveGoods(call, bill, goingBack(bill))
@@ -41,7 +53,10 @@ const purchaseReturns: StoredDocument = {
     if (!lines.length) refuse('商品不能为空')
     checkFigures(lines, -1)
     check(call, { ...sent, indList: lines })
-    return { ...purchaseTotals(lines, sent), ...buyerOf(sent, call) }
+    return {
+      ...purchaseTotals(lines, { ...sent, discountamount: discountOf(sent, lines, call) }),
+      ...buyerOf(sent, call),
+    }
   },
 }
 export const documents = [purchaseReturns]

@@ -7,24 +7,19 @@ import type { Past } from '../past.ts'
 import { bought, keepReturned } from '../returns.ts'
 import { isGiven, type Params, paged } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
-import { checkFigures, divide, num, settle, sumAt, terms, unsettle } from '../trade.ts'
+import { checkFigures, divide, lessOff, num, settle, sumAt, terms, unsettle } from '../trade.ts'
 import { switchesOf, userOf } from '../users.ts'
 import { seedInbound } from '../warehouseWork.ts'
 import { dropInbound, openInbound } from './inboundTasks.ts'
 
 /** What the firm pays. */
 export const payable = ({ totalincostamount, transferamount, discountamount }: Params) =>
-  cent(totalincostamount + num(transferamount) - num(discountamount))
+  cent(lessOff(totalincostamount, discountamount) + num(transferamount))
 
 /** The app names the buyer, and sends no code. */
 export const buyerOf = ({ buyername }: Params, { world }: Call): Params => ({
   buyercode: world.users.find(({ username }) => username === buyername)?.usercode ?? '',
 })
-
-/** Not everybody who lets something off sees of how much. */
-export function checkDiscount({ totalincostamount, discountamount }: Params) {
-  if (Math.abs(num(discountamount)) > Math.abs(totalincostamount)) refuse('优惠金额不能大于开单金额')
-}
 
 export function purchaseTotals(lines: Params[], { transferamount, discountamount }: Params) {
   if (num(transferamount) < 0) refuse('运费不能小于0')
@@ -35,7 +30,6 @@ export function purchaseTotals(lines: Params[], { transferamount, discountamount
     transferamount: num(transferamount),
     discountamount: num(discountamount),
   }
-  checkDiscount(sums)
   return { ...sums, totalcostamount: payable(sums) }
 }
 
@@ -99,7 +93,6 @@ export const purchases: StoredDocument = {
       takes: [...terms, 'discountamount'],
       does(call, bill) {
         checkParty(call, bill)
-        checkDiscount(bill)
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill), indList: withFreight(call, bill) })
         if (isManaged(call, bill)) openInbound(call, bill, arriving(bill))
         else moveGoods(call, bill, arriving(bill))

@@ -184,7 +184,7 @@ export const purchaseReturnLine: LineKind = {
     { label: '数量', field: 'unittotalqty', kind: 'stepper' },
     { label: '单位', field: 'unit', kind: 'unit' },
     { label: '最小单位对应数量', field: 'qty', kind: 'count' },
-    { label: '退货价', field: 'nowincostamount2', kind: 'price' },
+    { label: '退货价', field: 'nowincostamount2', kind: 'price', costOnly: true },
     { label: '仓库', field: 'location', kind: 'warehouse' },
     { label: '仓位', field: 'bin', kind: 'bin' },
   ],

@@ -47,6 +47,8 @@ export interface FormRow<R> {
   pick?: (record: R) => Promise<Partial<R> | undefined>
   /** What stands in a picked row, when it takes more than its field. */
   shows?: (record: R) => string
+  /** What the record takes of what is typed, when its field isn't just that. */
+  takes?: (typed: string) => Partial<R>
   /** Told on leaving the field, and before anything is sent. */
   wrong?: (record: R) => string
   /** So many characters can be typed. What is stored already is never cut. */
