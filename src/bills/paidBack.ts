@@ -1,76 +1,76 @@
+import { watch } from 'vue'
 import { num, sum } from '@/common/figures'
 import { cents, yuan } from '@/common/money'
-import { isGiven, isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
-import type { Figure, Line } from '@/records/goods'
-import { confirm, dialog } from '@/runtime/feedback'
-import type { BillDocument } from './documents/document'
+import type { Line } from '@/records/goods'
+import { confirm } from '@/runtime/feedback'
+import { whole } from '@/runtime/unseen'
+import { knowsTotals } from './costs'
+import { purchase } from './documents/purchase'
+import { sales } from './documents/sales'
+import { paidFor } from './line/purchase'
+import { isOfOne } from './returnedGoods'
+import type { BillEditorState } from './useBillEditor'
 import { readBill } from './useDocument'
 
-/** Before goods go back, what is paid for them now is held against what was paid when they came. */
+/** Goods go back for what was paid when they came: their price, less their share of what was let off the whole bill. */
 
-interface Trade {
-  name: '销售' | '采购'
-  /** The bills that goods came with, and what those came to before something was let off the whole. */
-  origin: BillDocument
-  total: 'totalpriceamount' | 'totalincostamount'
-  /** Which of them a line names, and its line there. */
-  source: (line: Line) => { code?: string; place?: Figure }
-  /** What a base unit was paid with, and what the line comes to now; nothing where that isn't told. */
-  price: (line: Line, came?: Line) => unknown
-  back: (line: Line) => number
-}
-/** A cent more is rounding. */
-const isMore = (one: number, other: number) => cents(one - other) > 0.01
+/** The bills that goods came with, and what one of their lines comes to. */
+const sold = { origin: sales, worth: ({ amount }: Line) => num(amount) }
+const bought = { origin: purchase, worth: (line: Line) => num(paidFor(whole(line))) }
 
-/** The bills that goods came with, by their numbers; nothing when no answer came. */
-async function originsOf({ origin, source }: Trade, lines: Line[], comno?: string) {
-  let isLost = false
-  const onUnanswered = () => {
-    isLost = true
+/** What was paid for the goods of a return, and what had been let off. Nothing when that can't be read: the user is told. */
+async function readPaid({ origin, worth }: typeof sold, lines: Line[], comno?: string) {
+  const codes = new Set(lines.map(({ sourceoutcode, sourceincode }) => sourceoutcode || sourceincode))
+  const bills = await Promise.all([...codes].map((code) => readBill(origin, { [origin.number]: code, comno })))
+  let [price, off] = [0, 0]
+  for (const bill of bills) {
+    if (!bill) return undefined
+    const rows = bill[origin.lines] ?? []
+    const back = sum(rows, (row) => {
+      const returned = lines.filter((line) => isOfOne(line, { ...row, [origin.number]: bill[origin.number] }))
+      return (-sum(returned, ({ qty }) => num(qty)) / num(row.qty)) * worth(row)
+    })
+    price += back
+    off += (back / sum(rows, worth) || 0) * num(bill.discountamount)
   }
-  const codes = [...new Set(lines.flatMap((line) => source(line).code || []))]
-  const found = await Promise.all(
-    codes.map(
-      async (code) => [code, await readBill(origin, { [origin.number]: code, comno }, { onUnanswered })] as const,
-    ),
-  )
-  return isLost ? undefined : new Map(found)
+  return { paid: cents(price - off), off: cents(off) }
 }
 
 /**
- * A price that slipped by two decimals isn't paid without a question, and what was let off a whole bill comes off what is
- * paid back of it, too.
+ * In the editor of a return: what was let off when its goods came stands in its discount, and follows the lines until
+ * another figure is typed there. Gives what waits for it before the return is saved.
  */
-export const settlePaidBack =
-  (trade: Trade) =>
-  async (bill: Bill): Promise<Bill | undefined> => {
-    const { origin, source, price, back, total, name } = trade
-    const lines = (bill[origin.lines] ?? []).filter((line) => isGiven(price(line)))
-    const found = await originsOf(trade, lines, bill.comno)
-    if (!found) return undefined
-    const parts = lines.map((line) => {
-      const { code = '', place } = source(line)
-      const from = found.get(code)
-      const came = from?.[origin.lines]?.find(({ indexid }) => isSameCode(indexid, place))
-      const paid = num(price(line, came)) * -num(line.qty)
-      const share = came && num(from?.[total]) ? paid / num(from?.[total]) : 0
-      return { line, paid, back: back(line), off: share * num(from?.discountamount) }
+export function useFormerDiscount({ document, bill, lines, isChanged }: BillEditorState) {
+  let off = 0
+  let followed = Promise.resolve()
+  watch(lines, (now) => {
+    // Stored lines come with their discount.
+    const isNew = isChanged()
+    followed = followed.then(async () => {
+      const before = off
+      off = (await readPaid(document.lines === 'indList' ? bought : sold, now, bill.comno))?.off ?? off
+      if (isNew && off !== before && num(bill.discountamount) === -before) bill.discountamount = -off
     })
-    const said = parts
-      .filter(({ paid, back }) => isMore(back, paid))
-      .map(({ line, paid, back }) => `${line.itemname}：原来 ${yuan(paid)}，现在退 ${yuan(back)}`)
-    const asks = { message: said.join('\n'), confirmText: '仍要审核', cancelText: '先核对' }
-    if (said.length && !(await confirm(asks))) return undefined
-    const off = sum(parts, (part) => part.off)
-    const tooMuch = sum(parts, ({ paid, back }) => back - paid) + off
-    const less = cents(Math.min(off, tooMuch))
-    if (!isMore(less, -num(bill.discountamount))) return {}
-    const answer = await dialog({
-      title: '温馨提示',
-      message: `${name}时整单优惠过，这次应少退 ${yuan(less)}`,
-      confirmText: `少退 ${yuan(less)}`,
-      cancelText: '不少退',
-    })
-    return answer && (answer === 'confirm' ? { discountamount: -less } : {})
-  }
+  })
+  return () => followed.then(() => true)
+}
+
+/** Before a return is booked: asks when a customer gets back more than he paid, or a supplier gives back less. */
+export async function mayPayBack(bill: Bill) {
+  const trade = bill.indList ? bought : sold
+  const lines = bill[trade.origin.lines] ?? []
+  if (!knowsTotals(trade.origin, lines)) return true
+  const before = await readPaid(trade, lines, bill.comno)
+  if (!before) return false
+  const back = cents(num(bill.discountamount) - sum(lines, trade.worth))
+  const lost = trade === sold ? back - before.paid : before.paid - back
+  // A cent is rounding.
+  if (cents(lost) <= 0.01) return true
+  return confirm({
+    message: `${bill.customername ?? bill.suppliername}：原来付 ${yuan(before.paid)}，现在退 ${yuan(back)}`,
+    confirmText: '仍要继续',
+    cancelText: '先核对',
+    stays: true,
+  })
+}

@@ -3,12 +3,11 @@ import { isGiven } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Figure } from '@/records/goods'
 import { numbered } from '../line/line'
-import { purchaseReturnTotal, readPurchase } from '../line/purchase'
-import { settlePaidBack } from '../paidBack'
+import { purchaseReturnTotal } from '../line/purchase'
+import { mayPayBack } from '../paidBack'
 import { tooManyBack } from '../returnedGoods'
 import { inFigures, writer } from '../terms'
 import { defineDocument } from './document'
-import { purchase } from './purchase'
 
 /** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
@@ -40,13 +39,7 @@ export const purchaseReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckReturnBill',
-      may: settlePaidBack({
-        ...{ name: '采购', origin: purchase, total: 'totalincostamount' },
-        source: ({ sourceincode: code, sourceinindexid: place }) => ({ code, place }),
-        price: ({ incost, sourceincostprice }, bought) =>
-          (bought && readPurchase(bought).incost) ?? sourceincostprice ?? incost,
-        back: ({ qty, incost }) => -num(qty) * num(incost),
-      }),
+      may: mayPayBack,
       sends: (bill) => owedByName({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },
@@ -63,7 +56,7 @@ export const purchaseReturn = defineDocument({
     { name: '反结算', right: 'sys:4730', from: 2, to: 1, operation: 'inmUnSettleReturnBill' },
   ],
   blank: () => ({ suppliercode: '', suppliername: '', acctype: '' }),
-  totals: (lines) => ({ payableamount: purchaseReturnTotal(lines) }),
+  totals: (lines) => ({ payableamount: purchaseReturnTotal(lines), totalincostamount: purchaseReturnTotal(lines) }),
   missing: (bill, lines) =>
     (!bill.suppliername && '请选择供应商') || (!lines.length && '请选择退货商品') || tooManyBack(lines),
   toSave: (bill, lines) => ({

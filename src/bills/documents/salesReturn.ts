@@ -1,12 +1,11 @@
 import { num } from '@/common/figures'
 import type { Line } from '@/records/goods'
 import { storage } from '@/runtime/storage'
-import { amountOf, salesTotals } from '../line/sales'
-import { settlePaidBack } from '../paidBack'
+import { salesTotals } from '../line/sales'
+import { mayPayBack } from '../paidBack'
 import { tooManyBack } from '../returnedGoods'
 import { given, peekArrears, withArrears, withOwnArrears } from '../terms'
 import { defineDocument } from './document'
-import { sales } from './sales'
 
 /** How much of which line of which sale comes back. */
 const toSource = (line: Line, place: number): Line => {
@@ -36,13 +35,7 @@ export const salesReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'outmCheckReturnBill',
-      may: settlePaidBack({
-        ...{ name: '销售', origin: sales, total: 'totalpriceamount' },
-        source: ({ sourceoutcode: code, sourceoutindexid: place }) => ({ code, place }),
-        price: ({ sourceoutprice, price }, sold) =>
-          sold ? num(sold.amount) / num(sold.qty) : (sourceoutprice ?? price),
-        back: (line) => -amountOf(line),
-      }),
+      may: mayPayBack,
       sends: withOwnArrears,
     },
     { name: '结算', right: 'sys:4610', from: 1, to: 2, operation: 'outmSettleReturnBill', sends: withArrears },
