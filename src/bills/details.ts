@@ -39,8 +39,6 @@ export const outboundDetail = {
     note: (bill) => `(开单${yuan(bill.totalfalsepriceamount)})`,
   },
   info: [
-    { label: '出库单号', field: 'poutcode' },
-    { label: '客户名称', field: 'customername' },
     { label: '销售员', field: 'salesmanname' },
     { label: '单据日期', field: 'docdate' },
   ],
@@ -98,8 +96,6 @@ export const inboundDetail: BillDetailConfig = {
   priceField: 'incost',
   ...inboundSums('totalincostamount'),
   info: [
-    { label: '入库单号', field: 'pincode' },
-    { label: '供应商', field: 'suppliername' },
     { label: '采购员', field: 'buyername' },
     { label: '单据日期', field: 'docdate' },
   ],

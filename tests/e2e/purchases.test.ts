@@ -29,6 +29,7 @@ test('goods are bought with their freight, settled, taken back and found again',
   expect(await bought.getByText('125.00').count()).toBe(1)
   await bought.getByRole('button', { name: '结算', exact: true }).dblclick()
   await bought.getByRole('button', { name: '反结算' }).waitFor()
+  expect(await bought.locator('.foot small').textContent()).toBe('已结算 · 对公转账')
   await bought.getByRole('button', { name: '反结算' }).dblclick()
   await bought.getByRole('button', { name: '反审核' }).waitFor()
   await bought.getByRole('button', { name: '反审核' }).tap()

@@ -84,7 +84,9 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
 
   await bill.getByRole('button', { name: '审核' }).tap()
   await at('pages/capacity/checkInventory/putCheck/putCheck').getByText('确认审核').tap()
-  await at('pages/capacity/checkInventory/details/details').getByText('盘点单号').waitFor()
+  await at('pages/capacity/checkInventory/details/details')
+    .getByText(/^PD\d+$/)
+    .waitFor()
   await openRoute(page, list)
   await at(list).locator('.stock', { hasText: 'HC00001' }).getByText('5.00').first().waitFor()
   await openRoute(page, path)
