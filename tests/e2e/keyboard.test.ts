@@ -56,7 +56,7 @@ test('a bill is sold without a pointer', async () => {
   await type('请输入商户号', shop)
   await type('请输入账号', account)
   await type('请输入密码', password)
-  await press('同意协议', ' ')
+  await press('服务协议', ' ')
   await press('登录')
   await open('pages/login/useList')
   await press('确定')
