@@ -300,6 +300,7 @@ export function useGoodsPicker(config: GoodsPage) {
     edit,
     search,
     picked,
+    onBill,
     opening,
     isFiltered: filter.isActive,
     figure: (row: Line) => config.figure(row, knownOf(row)),
