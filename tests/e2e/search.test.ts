@@ -18,6 +18,8 @@ test('one word on the home page finds functions, goods, stock, customers and sup
   await back()
 
   const field = at(search).getByRole('searchbox')
+  await field.fill('欠款')
+  await at(search).getByRole('button', { name: '客户对账' }).waitFor()
   await field.fill('刹车')
   await field.press('Enter')
   await at(search).locator('.goods', { hasText: '刹车' }).first().waitFor()
