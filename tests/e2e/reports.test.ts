@@ -65,4 +65,5 @@ test('the daily report opens on the day of a message, and says when it could not
       patience,
     )
     .toBeGreaterThan(5000)
+  await daily.getByText(/^截至\d{4}-\d\d-\d\d$/).waitFor()
 })
