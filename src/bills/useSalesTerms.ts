@@ -2,18 +2,15 @@ import { ref } from 'vue'
 import { $u, inShop } from '@/api'
 import { num, tidy, typedFigure } from '@/common/figures'
 import { cents, inCents, money, yuan } from '@/common/money'
-import { is } from '@/common/text'
 import { $T } from '@/common/tool'
-import { askPaid } from '@/components/askPaid'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
 import { storage } from '@/runtime/storage'
-import { inTime } from '@/runtime/wait'
 import { takenOff } from './details'
 import { invoiceRow, notesRow, offReturn, paymentRow, picturesRow, salesmanRow } from './headerRows'
 import { billSettings, limitOf } from './line/line'
-import { fromAdvance } from './terms'
+import { collect } from './terms'
 
 /** Without what is off the lines, and off the bill as a whole. */
 const dueOf = ({ totalsumamount, totaldiscountamount, discountamount }: Bill) =>
@@ -125,15 +122,5 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   return { begin, rows }
 }
 
-/**
- * A customer who pays at once is shown the shop's code, unless a cashier collects the money. What was paid in advance
- * isn't asked for again.
- */
-export async function collect(bill: Bill) {
-  const due = bill.acctype === fromAdvance ? 0 : tidy(dueOf(bill) - num(bill.prereceiveamount))
-  if (is(storage.get('userUsersystem')?.fixCashier, 1) || due <= 0 || is(bill.isarrear, 1)) return true
-  // There are other ways to pay: nobody waits long for a picture.
-  const answer = $u.run('shopGetPayeeCode', inShop(bill.comno), { quiet: true })
-  const code = (await inTime(answer, 3000).catch(() => undefined))?.data
-  return !code || askPaid(due, code)
-}
+/** Has the customer pay what is due now. */
+export const collectDue = (bill: Bill) => collect(tidy(dueOf(bill) - num(bill.prereceiveamount)), bill)

@@ -48,7 +48,6 @@ test('a bill is sold and changed, goods are counted, and a customer pays, whatev
   await page.getByRole('option', { name: '现金' }).tap()
   await page.getByRole('option').first().waitFor({ state: 'hidden' })
   await payment.getByText('确认结算').tap()
-  await page.getByText('完成', { exact: true }).tap()
   await debt
     .getByText(`¥${(owed - 80).toFixed(2)}`)
     .first()

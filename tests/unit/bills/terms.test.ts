@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { $u, type CallName } from '@/api'
 import { withArrears } from '@/bills/terms'
-import { collect, useSalesTerms } from '@/bills/useSalesTerms'
+import { collectDue, useSalesTerms } from '@/bills/useSalesTerms'
 import { refusal } from '@/components/form/rows'
 import { installComponents } from '@/components/install'
 import Settle from '@/pages/outbound/checkStorage/settle/settle.vue'
@@ -17,7 +17,7 @@ vi.mock('@/components/askPaid', () => ({ askPaid: asked }))
 const stored = {
   poutcode: 'XS7',
   approval: 1,
-  acctype: '现金',
+  acctype: '微信',
   totalsumamount: 120,
   totaldiscountamount: 20,
   discountamount: 0,
@@ -34,7 +34,7 @@ beforeEach(() => {
     shopGetPayeeCode: 'code.png',
     PublicDataChildList: {
       records: [
-        { name: '现金', isarrear: 0 },
+        { name: '微信', isarrear: 0 },
         { name: '月结', isarrear: 1 },
       ],
     },
@@ -82,6 +82,7 @@ it.each([
 
 it.each<[string, Bill, object, number[]]>([
   ['pays at once', {}, {}, [100]],
+  ['pays in cash', { acctype: '现金' }, {}, []],
   ['has paid a part in advance', { prereceiveamount: '30' }, {}, [70]],
   ['has paid all of it in advance', { acctype: '预存款' }, {}, []],
   ['pays later', { acctype: '月结' }, {}, []],
@@ -89,7 +90,7 @@ it.each<[string, Bill, object, number[]]>([
   ['pays a cashier', {}, { fixCashier: 1 }, []],
 ])('who %s is shown a code for what is due', async (_name, terms, settings, amounts) => {
   storage.set('userUsersystem', settings)
-  expect(await collect(await withArrears({ ...stored, ...terms }))).toBe(!amounts.length)
+  expect(await collectDue(await withArrears({ ...stored, ...terms }))).toBe(!amounts.length)
   expect(asked.mock.calls.map(([amount]) => amount)).toEqual(amounts)
 })
 
@@ -99,7 +100,7 @@ it('takes the money without the code where the backend falls silent about it', a
   run.mockImplementation(async (name) =>
     name === 'shopGetPayeeCode' ? new Promise(() => {}) : { code: 0, msg: '', data: answers[name] as any },
   )
-  const isPaid = collect(stored)
+  const isPaid = collectDue(stored)
   await vi.advanceTimersByTimeAsync(3000)
   expect(await isPaid).toBe(true)
 })
