@@ -138,7 +138,7 @@ function judge(raw: HttpReply<Reply>, { method, noToken }: Operation, say: typeo
   // Whoever signs in has no login that could have run out.
   if (statusCode === 401 && !noToken) return reply
   if (statusCode !== 200) {
-    if (!quiet) say(`请求${statusCode}，请稍后重试！`)
+    if (!quiet) say(reply.msg || noReason)
     throw { ...raw, data: reply, told: true } satisfies RawReply
   }
   if (!data || typeof data !== 'object') throw raw
