@@ -83,8 +83,8 @@ export const isFigure = ({ kind, fixed }: LineRow) =>
 /** What a card says beside the goods and below them. */
 export interface LineSays {
   figure: string
-  /** What one costs, where that isn't the figure. */
-  each?: string
+  /** Small, before the count: what one costs, where that isn't the figure, or how many there were. */
+  aside?: string
   count?: string
   /** Behind the count, where that isn't just the unit. */
   unit?: string
@@ -100,7 +100,7 @@ export function worth(line: Line, price: unknown, amount: unknown): LineSays {
   const figure = isGiven(amount) ? yuan(amount) : each
   return {
     figure,
-    ...(figure !== each && { each }),
+    ...(figure !== each && { aside: each }),
     count: `x${num(line.qty)}`,
     unit: unitText(line),
   }

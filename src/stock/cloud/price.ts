@@ -90,7 +90,7 @@ export const cloudPriceLine: LineKind = {
   details: goodsDetails,
   says: (line) => ({
     figure: yuan(line.newprice),
-    count: `库存 ${num(line.stockqty) || '--'}`,
+    aside: `库存 ${num(line.stockqty) || '--'}`,
     note: changes(line) || '价格没有变化',
   }),
   isOne: priceLine.isOne,

@@ -52,7 +52,7 @@ export function costLine(): LineKind {
       }
       return {
         figure: isGiven(line.actcostprice) ? yuan(line.actcostprice) : '',
-        count: `库存 ${num(line.stockqty)}`,
+        aside: `库存 ${num(line.stockqty)}`,
         ...(seesCost && change),
       }
     },

@@ -107,7 +107,7 @@ export const countLine: LineKind = {
     const more = num(line.qty)
     return {
       figure: `实盘 ${num(line.actualqty)}`,
-      count: `原 ${num(line.stockqty)}`,
+      aside: `原 ${num(line.stockqty)}`,
       note: [line.location, line.bin].filter(Boolean).join('　'),
       result: more > 0 ? `盈 ${more}` : more < 0 ? `亏 ${-more}` : '相符',
       look: gainClass(more),

@@ -39,7 +39,7 @@ export const priceLine: LineKind = {
   says(line) {
     const changes = prices.filter(({ was, next }) => num(line[was]) !== num(line[next]))
     const note = changes.map(({ name, was, next }) => `${name} ${money(line[was])} → ${money(line[next])}`).join('　')
-    return { figure: yuan(line.newprice), count: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
+    return { figure: yuan(line.newprice), aside: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
   },
   // An article has one price, in whichever bins it lies.
   isOne: (line, other) => line.itemcode === other.itemcode,
