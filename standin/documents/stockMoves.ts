@@ -67,10 +67,12 @@ const stockMoves: StoredDocument = {
     movewaremOutcheck: { from: [0], to: 1, takes: ['remarks'], does: sendOff },
     movestockAudit: { from: [0], to: 1, takes: ['remarks'], does: sendOff },
     movewaremOutuncheck: {
-      from: [1],
+      from: [1, -2],
       to: 0,
       takes: ['remarks'],
-      does(call, bill) {
+      does(call, bill, sent) {
+        // Goods that were refused are back already.
+        if (Number(load(stockMoves, sent, call).approval) === -2) return
         expectGoods(call, bill, arriving(bill), -1)
         moveBack(call, bill)
       },

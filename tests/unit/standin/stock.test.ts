@@ -134,6 +134,8 @@ test('moved goods leave with one check, arrive with the other, and come back whe
   ask('movewaremInuncheck', number)
   ask('movewaremOutuncheck', number)
   expect(lies()).toEqual(before)
+  for (const step of ['movewaremOutcheck', 'movewaremInRefuse', 'movewaremOutuncheck'] as const) ask(step, number)
+  expect(lies()).toEqual(before)
 })
 
 test.each<[OperationName, string, object]>([
