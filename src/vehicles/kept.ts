@@ -3,7 +3,7 @@ import { storage } from '@/runtime/storage'
 /** What was looked for on this phone, the latest first, each text once. */
 declare module '@/runtime/storage' {
   interface Stored {
-    /** Numbers of cars, with their brand after a "-". */
+    /** Numbers of cars, with the car's name after a "-". */
     historySearch: string[]
     /** Parts. */
     historyList: string[]

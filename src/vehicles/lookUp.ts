@@ -3,7 +3,7 @@ import type { Car } from '@/records/cars'
 import { dialog } from '@/runtime/feedback'
 import { noVehicle } from '@/store'
 import { askCatalogue } from './catalogue'
-import type { Configuration } from './configurations'
+import { type Configuration, modelOf } from './configurations'
 
 interface CarFound {
   vin?: string
@@ -48,10 +48,12 @@ export async function lookUp(text: string, isWanted = () => true) {
   if (!reply || !isWanted()) return undefined
   const { code, data, title, selectData } = reply
   const isOne = code === 1
-  if (isOne || (code === severalFit && selectData?.length)) {
+  const [firstOfSeveral] = (code === severalFit && selectData) || []
+  if (isOne || firstOfSeveral) {
     const vin = (isOne && data?.vin) || text
     known = { vin, reply }
-    return { vin, kept: isOne ? `${vin}-${title?.[0] ?? ''}` : text }
+    const name = firstOfSeveral ? modelOf(firstOfSeveral) : title?.[0]
+    return { vin, kept: `${vin}-${name ?? ''}` }
   }
   return refuse(reply)
 }

@@ -23,11 +23,12 @@ beforeEach(() => {
 
 test('a number that fits several cars is found, also when the code comes as text, and is kept once', async () => {
   const vin = 'LFBVA4180E2000001'
-  replies['cars/vin'] = { code: '4005', selectData: [{ mcid: '1' }] }
-  expect(await lookUp(vin)).toEqual({ vin, kept: vin })
-  storage.set('historySearch', ['OTHER-云岭', `${vin}-云岭`])
-  keep('historySearch', vin)
-  expect(readKept('historySearch')).toEqual([vin, 'OTHER-云岭'])
+  replies['cars/vin'] = { code: '4005', selectData: [{ mcid: '1', contentData: ['', '云岭 X3'] }] }
+  const kept = `${vin}-云岭 X3`
+  expect(await lookUp(vin)).toEqual({ vin, kept })
+  storage.set('historySearch', ['OTHER-云岭', vin])
+  keep('historySearch', kept)
+  expect(readKept('historySearch')).toEqual([kept, 'OTHER-云岭'])
 })
 
 test.each([
