@@ -4,23 +4,10 @@ import { pageCode } from './pageCode'
 import { followScanner } from './runtime/device/scannerKeys'
 import { nameFurtherControls } from './runtime/spokenLater'
 
-/** What all pages behind the way in share. It comes with the first of them, and tells how to load each. */
+/** Installs what all pages behind the sign-in pages share, and gives their code by path. Called with the first of them. */
 export function openInside(app: App) {
   installHelpers(app)
   followScanner()
   nameFurtherControls()
-
-  let offered: Promise<void> | undefined
-  /** A page may be one of another app, and waits for what that finds here. Ours do without, should it not come. */
-  const furnish = () => {
-    offered ??= import('./offered/install').then(
-      ({ installOffered }) => installOffered(app),
-      () => {
-        offered = undefined
-      },
-    )
-    return offered
-  }
-  const withOffered = (load: () => Promise<unknown>) => async () => (await Promise.all([load(), furnish()]))[0]
-  return Object.fromEntries(Object.entries(pageCode).map(([path, load]) => [path, withOffered(load)]))
+  return pageCode
 }
