@@ -17,9 +17,6 @@ export function seesPrice(field: string) {
   return isCost(field) ? seesCosts() : !right || $sys(right)
 }
 
-/** All that the user may see of goods now. */
-export const seenPrices = () => ['costprice', ...Object.keys(rights)].filter(seesPrice)
-
 /** What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits. */
 export const isCost = (field: string) =>
   /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) ||

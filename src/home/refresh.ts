@@ -1,8 +1,5 @@
 import { $u, isAnswered, type RawReply } from '@/api'
 import type { CallOptions } from '@/api/request'
-import { seenPrices, seesPrice } from '@/common/prices'
-import { startAnew } from '@/runtime/opened'
-import { stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { inTime } from '@/runtime/wait'
 import { useStore } from '@/store'
@@ -65,7 +62,6 @@ export async function refreshSession({ isNewShop = false, quiet = false } = {}):
 
   const { system, userRole, usersystem, companyPay } = menu.extra
   const functions = flatten(menu.data)
-  const seen = isNewShop ? [] : seenPrices()
   storage.setAll({
     systemList: system,
     userRoleList: userRole,
@@ -78,7 +74,5 @@ export async function refreshSession({ isNewShop = false, quiet = false } = {}):
   })
   store.setTabs(JSON.stringify(codesOf(menu.data)))
   if (warehouse !== undefined) store.setwmsShow(warehouse)
-  // Pages that were left open when the login ran out still show what was taken away meanwhile.
-  if (stack.length > 1 && !seen.every(seesPrice)) startAnew()
   return grantedShortcuts(shortcuts ?? [], functions)
 }
