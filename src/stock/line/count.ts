@@ -2,7 +2,6 @@ import { $u } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
-import type { BillEditorState } from '@/bills/useBillEditor'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
 import { cents, gainClass, money } from '@/common/money'
@@ -73,22 +72,6 @@ export function countedAt(goods: Line, where: Place, count: number): Line {
   const line = { ...goods, location: '', locationcode: '', bin: '', ...where, id: '', unittotalqty: count }
   place(line)
   return line
-}
-
-/**
- * A bin that was typed is called as its warehouse calls it, also where none of the goods lay so far: otherwise there would
- * be another one beside it. False when that can't be told.
- */
-export async function nameBins({ lines, places }: Pick<BillEditorState, 'lines' | 'places'>) {
-  const isTyped = ({ bin, shelves }: Line) => bin && shelves && !shelves.some((shelf) => isSameCode(shelf.bin, bin))
-  for (const { locationcode, bin } of lines.value.filter(isTyped)) {
-    const known = await places.bins(locationcode)
-    if (!known) return false
-    const own = known.find((one) => isCalled(one.bin, bin))?.bin
-    const isThere = (line: Line) => isSameCode(line.locationcode, locationcode) && isCalled(line.bin, own)
-    if (own) lines.value = lines.value.map((line) => (isThere(line) ? { ...line, bin: own } : line))
-  }
-  return true
 }
 
 export const countLine: LineKind = {
