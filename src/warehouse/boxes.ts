@@ -21,6 +21,7 @@ const boxStates: readonly State[] = [
 ]
 export const isPacking = isIn<Box>('status', 1)
 export const isComplete = isIn<Box>('status', 2)
+export const isShipped = isIn<Box>('status', 3)
 
 // ---- whom boxes are for ----
 

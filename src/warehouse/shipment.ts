@@ -1,9 +1,7 @@
-import { everyRow } from '@/api/everyRow'
-import { is, isSameCode } from '@/common/text'
 import { chooseEntry, chooseRegion, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import type { Box, Consignee, ShippingNote } from '@/records/warehouse'
-import { boxesOf, regionText } from './boxes'
+import { regionText } from './boxes'
 import type { TaskKind } from './tasks'
 
 export const shipping: TaskKind<ShippingNote> = {
@@ -45,17 +43,6 @@ export const blankShipment: Shipment = {
   goodsweight: '',
   transportamount: '',
   remarks: '',
-}
-
-/** Whether boxes have gone with this note, and not with that of a colleague; nothing when it can't be told. */
-export async function isSent(consignee: Consignee, codes: string[], sent: Partial<Shipment>) {
-  const boxes = await boxesOf(consignee)
-  const isGone = ({ packagemcode, status }: Box) => codes.includes(packagemcode) && is(status, 3)
-  if (!boxes || boxes.filter(isGone).length < codes.length) return boxes && false
-  const { carryinvoiceno, carryname } = sent
-  const isOwn = (note: ShippingNote) =>
-    isSameCode(note.carryinvoiceno, carryinvoiceno) && isSameCode(note.carryname, carryname)
-  return (await everyRow('transportmPage', { keyword: carryinvoiceno }, { until: isOwn }))?.some(isOwn)
 }
 
 const needed: FormRow<Shipment>[] = [
