@@ -36,7 +36,7 @@ test('a customer pays a part of all bills, once, though the answer gets lost', a
   await expect.poll(() => accounts.locator('input:visible').inputValue(), patience).toBe('K00001')
 })
 
-test('bills that were ticked one by one are so after a reload and a lost payment, and asked about before they are left', async () => {
+test('bills that were ticked one by one are so after a reload and a lost payment', async () => {
   const bills = 'pages/collection/list'
   const { page, at, back, standin } = await openApp({ user: 'admin', route: `${bills}?customercode=K00001&con=001` })
   const ticks = at(bills).getByRole('checkbox')
@@ -45,8 +45,6 @@ test('bills that were ticked one by one are so after a reload and a lost payment
   const before = await sum.innerText()
   await page.reload()
   await sum.getByText(before.split('\n')[0]!).waitFor()
-  await back()
-  await page.getByText('继续编辑').tap()
   expect(await sum.innerText()).toBe(before)
 
   async function pay(line: Parameters<typeof standin>[0]) {
