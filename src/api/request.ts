@@ -1,7 +1,5 @@
-import { nextTick } from 'vue'
 import { readNetwork } from '@/runtime/device/network'
 import { dialog, toast } from '@/runtime/feedback'
-import { handTo, leftPage } from '@/runtime/layers'
 import { openPage, type Page, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { config, services } from '@/settings'
@@ -87,9 +85,7 @@ export async function api(name: CallName, params: object = {}, options: CallOpti
   if (kept) return kept
   // Each signature is another.
   if (entry.vin) call.params = { ...asks, ...(await vinAccount()) }
-  // A page that answers its opener, and closes right after that, isn't the one for which the opener asks.
-  const asker = nextTick().then(() => leftPage() ?? (quiet ? undefined : stack.at(-1)))
-  const reply = await carryOut(call).finally(async () => handTo(await asker))
+  const reply = await carryOut(call)
   // Somebody else has signed in since, or nobody is there: this is no longer for the eyes, nor for the storage.
   if (!entry.noToken && !isSameUser(asked, worker())) throw asRefused(reply)
   if (!entry.noToken) asTold(reply, name, call.params)

@@ -26,6 +26,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
   /** What may still be changed travels with the settling. */
   const entered = enteredOn(document)
   const copy = useCopy<Bill>({
+    key: document.number,
     parts: partsOf([...rows, notesRow, picturesRow], entered.parts),
     rows: entered.rows,
     held: () => bill.value ?? {},

@@ -1,5 +1,4 @@
-import { type Component, defineComponent, h, onMounted, onScopeDispose, ref, watch } from 'vue'
-import { goesWithPage, leftPage } from '@/runtime/layers'
+import { type Component, defineComponent, h, onMounted, ref, watch } from 'vue'
 import { present } from '@/runtime/overlay'
 
 const SlidingSheet = defineComponent({
@@ -10,11 +9,6 @@ const SlidingSheet = defineComponent({
     onMounted(() => {
       show.value = true
     })
-    onScopeDispose(
-      goesWithPage(() => {
-        show.value = false
-      }),
-    )
     // What is chosen is told right after the sheet has begun to close.
     watch(show, (shown) => shown || answer(), { flush: 'post' })
     return () =>
@@ -33,6 +27,5 @@ const SlidingSheet = defineComponent({
 /** Slides a sheet in, and gives what was chosen on it; nothing when it was closed. */
 export const slideIn = <Chosen>(sheet: Component, given: object) =>
   new Promise<Chosen | undefined>((answer) => {
-    if (leftPage()) answer(undefined)
-    else present(SlidingSheet, { sheet, given, answer }, { stays: true })
+    present(SlidingSheet, { sheet, given, answer })
   })

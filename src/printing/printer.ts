@@ -74,7 +74,7 @@ async function printOnce(printer: Printer, bytes: Uint8Array) {
 /** For development without a printer: shows what it would have printed. */
 async function showPaper(bytes: number[]) {
   const [{ readPaper }, { default: PaperView }] = await Promise.all([import('./paper'), import('./PaperView.vue')])
-  await present(PaperView, { paper: readPaper(bytes) }, { stays: true }).done
+  await present(PaperView, { paper: readPaper(bytes) }).done
 }
 
 let last: Promise<unknown> = Promise.resolve()
@@ -93,7 +93,7 @@ export function print(name: string, bytes: Uint8Array, copies = 1) {
         left--
       } catch (error) {
         const message = `${(error as Error).message}，${name}还有${left}份没有打印完。请检查打印机。`
-        if (!(await confirm({ title: '提示', message, confirmText: '重新打印', stays: true }))) return
+        if (!(await confirm({ title: '提示', message, confirmText: '重新打印' }))) return
       }
     }
   }

@@ -1,6 +1,6 @@
-import { closeDialog, showDialog, showToast } from 'vant'
+import { showDialog, showToast } from 'vant'
 import { nextTick, shallowReactive } from 'vue'
-import { goesWithPage, leftPage, nextPlace, openLayer } from './layers'
+import { nextPlace, openLayer } from './layers'
 
 /** What the app says to its user outside of any page: toasts, dialogs and the mask of a running request. */
 
@@ -30,8 +30,6 @@ interface DialogOptions {
   cancelText?: string
   /** That button loses something: it is red. */
   loses?: boolean
-  /** A question closes with the page on which it was asked, unless it matters everywhere. */
-  stays?: boolean
 }
 type DialogAnswer = 'confirm' | 'cancel' | undefined
 
@@ -42,23 +40,18 @@ let lastDialog: Promise<unknown> = Promise.resolve()
  * user went back instead.
  */
 export async function dialog(options: DialogOptions): Promise<DialogAnswer> {
-  if (isBound(options) && leftPage()) return undefined
   const answer = lastDialog.then(() => ask(options))
   lastDialog = answer
   return answer
 }
 
-const isBound = ({ cancelText, stays }: DialogOptions) => cancelText !== undefined && !stays
-function ask(asked: DialogOptions) {
-  const { title, message, confirmText = '确认', cancelText, loses } = asked
-  const isQuestion = cancelText !== undefined
-  const free = isBound(asked) ? goesWithPage(closeDialog) : () => {}
+function ask({ title, message, confirmText = '确认', cancelText, loses }: DialogOptions) {
   return new Promise<DialogAnswer>((resolve) => {
     const options: KitOptions = {
       title,
       message,
       confirmButtonText: confirmText,
-      showCancelButton: isQuestion,
+      showCancelButton: cancelText !== undefined,
       cancelButtonText: cancelText,
       cancelButtonColor: loses ? 'var(--bad)' : undefined,
       closeOnPopstate: false,
@@ -71,7 +64,7 @@ function ask(asked: DialogOptions) {
       () => resolve('confirm'),
       () => resolve('cancel'),
     )
-  }).finally(free)
+  })
 }
 type KitOptions = Parameters<typeof showDialog>[0] & { onClose: () => void }
 

@@ -91,35 +91,6 @@ export function useLayer(isOpen: () => boolean, layer: Layer) {
   onScopeDispose(() => end())
 }
 
-/** What was asked on the page in front, and goes with it. */
-const questions = new Set<() => unknown>()
-export function pageChanged() {
-  coverScreen()
-  for (const close of [...questions]) close()
-}
-
-/** Closes a question when another page comes to the front, until the function returned is called. */
-export function goesWithPage(close: () => unknown) {
-  let isOpen = true
-  // A page that answers its opener, and closes right after that, isn't the one on which the opener asks.
-  nextTick().then(() => isOpen && questions.add(close))
-  return () => {
-    isOpen = false
-    questions.delete(close)
-  }
-}
-
-/** The page that gets an answer of the backend just now, if its user has gone on from it. He is asked nothing by it. */
-let left: { isOnTop: boolean } | undefined
-export const leftPage = () => left
-/** Tells whose answer is here. All that is done with it before the browser turns to something else belongs to that page. */
-export function handTo(page: typeof left) {
-  left = page?.isOnTop ? undefined : page
-  setTimeout(() => {
-    left = undefined
-  })
-}
-
 /** Closes the uppermost layer. False when there is none. */
 export function closeLayer() {
   const top = topLayer()

@@ -1,5 +1,5 @@
 import { type AppContext, type Component, h, render } from 'vue'
-import { goesWithPage, nextPlace } from './layers'
+import { nextPlace } from './layers'
 
 /** Draws what lies above the pages: the scanner, a question for a text, the question for an update. */
 let context: AppContext | null = null
@@ -9,26 +9,20 @@ export function setAppContext(app: AppContext) {
 
 /**
  * Shows a component above everything until it emits `done`, and gives what it was done with; nothing when it was
- * closed from outside. It goes with the page in front, unless it `stays`.
+ * closed from outside.
  */
-export function present<Result = unknown>(
-  component: Component,
-  props: Record<string, unknown> = {},
-  { stays = false } = {},
-) {
+export function present<Result = unknown>(component: Component, props: Record<string, unknown> = {}) {
   const place = document.createElement('div')
   place.style.cssText = `position: relative; z-index: ${nextPlace()}`
   document.body.append(place)
   let settle: (result?: Result) => void = () => {}
   const done = new Promise<Result | undefined>((resolve) => {
     settle = (result) => {
-      free()
       render(null, place)
       place.remove()
       resolve(result)
     }
   })
-  const free = stays ? () => {} : goesWithPage(() => settle())
   const node = h(component, { ...props, onDone: settle })
   node.appContext = context
   render(node, place)

@@ -28,7 +28,7 @@ export interface Tier {
  * saved before the bill is checked.
  */
 export const checkPrices =
-  ({ lines: goods, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
+  ({ lines: goods, number, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
     const lines = (bill[goods] ?? []).map(whole)
     const rows = (await readBooks(bill.comno, lines, stock))?.map(whole)
@@ -51,7 +51,7 @@ export const checkPrices =
     const fresh = lines.map(renew)
     if (fresh.every((line, place) => line === lines[place])) return {}
     // Perhaps by what the user has bought himself.
-    if (news.length && !(await askStill('审核', news, '价格已变'))) return undefined
+    if (news.length && !(await askStill('审核', [String(bill[number]), ...news], '价格已变'))) return undefined
     const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
     return reply && asTold({ [goods]: fresh }, operations.load, bill)
   }

@@ -56,7 +56,7 @@ export function nativeObjView(name: PermissionName) {
   let close = () => {}
   return {
     show: () => {
-      close = present(PermissionNote, mapping[name], { stays: true }).close
+      close = present(PermissionNote, mapping[name]).close
     },
     close: () => close(),
   }

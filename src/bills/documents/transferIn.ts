@@ -25,9 +25,9 @@ export const transferIn = defineDocument({
       to: 1,
       operation: 'inmCheckBill',
       sends: async (bill) => toCheck(await withInvoiceOfShop(bill)),
-      may({ indList }) {
+      may({ pincode, indList }) {
         const told = differences(indList)
-        return told ? `与发出数量不符：${told}。按实收数量入库吗？` : Promise.resolve(true)
+        return told ? `${pincode}与发出数量不符：${told}。按实收数量入库吗？` : Promise.resolve(true)
       },
     },
     { name: '反审核', right: 'sys:7519', from: 1, to: 0, operation: 'inmunCheckBill' },

@@ -66,7 +66,7 @@ async function offer(update: Update) {
   if (offered.has(update.versionInfo) || !canUpdate(update)) return
   offered.add(update.versionInfo)
   const { default: UpdatePrompt } = await import('./UpdatePrompt.vue')
-  await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }, { stays: true }).done
+  await present(UpdatePrompt, { text: update.versionInfo.replace(/\\n/g, '\n') }).done
   if (!isFromStore(update)) return getDownload(update)
   const isOpen = openLink(storage.get('vtr:openURL') ?? '')
   if (!isOpen) await dialog({ title: '提示', message: '请前往应用商店更新' })
@@ -75,7 +75,7 @@ async function offer(update: Update) {
 /** Downloads the package and installs it. */
 async function getDownload({ downloadUrl }: Update) {
   const { default: UpdateProgress } = await import('./UpdateProgress.vue')
-  const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }, { stays: true }).done
+  const ending = await present<Ending>(UpdateProgress, { url: downloadUrl }).done
   if (ending === 'failed') {
     storage.clear(storage.get('vtr:Url') ? ['vtr:Url'] : [])
     startAnew()

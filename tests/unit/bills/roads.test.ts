@@ -181,7 +181,8 @@ test.each([
     await press('.foot button', '审核')
   })(bill)
   const lines = asked.mock.lastCall![0].message!.split('\n')
-  expect(lines).toEqual([`${bill.indList[0].itemname}：${news}`, expect.stringMatching(who === 'admin' ? '¥' : '件')])
+  const sum = expect.stringMatching(who === 'admin' ? '¥' : '件')
+  expect(lines).toEqual([bill.pincode, `${bill.indList[0].itemname}：${news}`, sum])
   expect(bill.approval).toBe(0)
 })
 

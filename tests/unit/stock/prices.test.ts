@@ -73,7 +73,7 @@ test('who isn’t told what goods cost hears that it has changed before they are
   const bill = (await $u.run<Bill>('costlossm', { pcostlosscode }))!.data
   asked.goesOn = true
   const told = await checkPrices(costRevaluation, costs)(bill)
-  expect(asked.said).toEqual([`${goods.itemname}成本价已变`])
+  expect(asked.said).toEqual([`${pcostlosscode}\n${goods.itemname}成本价已变`])
   expect(JSON.stringify(told)).not.toContain('77')
   expect(backend.ask('costlossm', { pcostlosscode }).costlossdList).toMatchObject([{ oldcostprice: 77 }])
 })
