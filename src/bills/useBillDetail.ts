@@ -5,9 +5,9 @@ import { stillUploading } from '@/components/pictureFiles'
 import { useAction } from '@/components/useAction'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { offeredSteps, takeStep } from '@/lists/steps'
-import { tellPassed, useCopy } from '@/lists/useCopy'
+import { useCopy } from '@/lists/useCopy'
 import { usePeek } from '@/lists/usePeek'
-import { changes, isStored, partsOf } from '@/lists/versions'
+import { partsOf } from '@/lists/versions'
 import type { Bill } from '@/records/bills'
 import { toast } from '@/runtime/feedback'
 import { onPullDown, openPage } from '@/runtime/pages'
@@ -19,14 +19,14 @@ import { useDocument } from './useDocument'
 /** A bill that was checked: shown as it is stored, with the steps that its state leaves. */
 export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bill>[] = []) {
   const bill = ref<Bill>()
-  /** "unsure": a step had no answer, and neither had the question what became of it. */
-  const state = ref<'ready' | 'loading' | 'failed' | 'unsure'>('loading')
+  const state = ref<'ready' | 'loading' | 'failed'>('loading')
   const uploading = ref(false)
 
   /** What may still be changed travels with the settling. */
   const entered = enteredOn(document)
   const copy = useCopy<Bill>({
     key: document.number,
+    state: 'approval',
     parts: partsOf([...rows, notesRow, picturesRow], entered.parts),
     rows: entered.rows,
     held: () => bill.value ?? {},
@@ -37,14 +37,9 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
   const isChanged = () => isOpen.value && copy.isChanged()
   const restored = useLeaveGuard(isChanged, () => ({ basis: copy.basis(), typed: bill.value! }))
   const withPictures = (stored: Bill): Bill => ({ ...stored, imagesList: stored.imagesList ?? [] })
-  function receive(stored: Bill) {
+  function show(stored: Bill) {
     copy.show(withPictures(stored))
     state.value = 'ready'
-    const left = restored()
-    if (!left) return
-    if (String(left.typed.approval) === String(stored.approval)) copy.goOn(left.basis, left.typed)
-    // It may have been sent with the step that was taken.
-    else if (!isStored(changes(left.basis.read, left.typed), stored)) tellPassed()
   }
 
   const life = useDocument(document, () => bill.value ?? life.key, load)
@@ -61,19 +56,22 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
   /** For those who may settle it, until it is settled: nobody else could save what they change. */
   const isOpen = computed(() => steps.value.some(({ from, to, operation }) => to > from && operation))
 
-  /** What was typed stays on top, as long as it can still be sent. */
   async function load() {
     if (!bill.value) state.value = 'loading'
     const stored = await life.read()
-    if (!stored) state.value = bill.value ? state.value : 'failed'
-    else if (isChanged() && Number(stored.approval) === approval.value) {
-      state.value = 'ready'
-      await copy.catchUp(withPictures(stored))
-    } else receive(stored)
+    if (!stored) {
+      if (!bill.value) state.value = 'failed'
+      return
+    }
+    const left = restored()
+    if (left) copy.goOn(left.basis, left.typed)
+    if (bill.value) await copy.receive(withPictures(stored))
+    else show(stored)
+    state.value = 'ready'
   }
   // A link may name the bill and say no more.
   if (life.page.has('i') && life.key[document.lines]) {
-    receive(life.key)
+    show(life.key)
     // When the app is loaded again, others may have moved it on.
     life.page.query = { i: { ...life.identity(), functioncode: life.key.functioncode } }
   } else load()
@@ -94,7 +92,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
       return openPage(
         step.on,
         { i: bill.value, was: copy.stored() },
-        { backData: ({ res }) => res?.data && receive(res.data) },
+        { backData: ({ res }) => res?.data && show(res.data) },
       )
     // Only steps forward take along what was typed.
     const message = `${step.name}后，未保存的修改将丢失，是否继续？`
@@ -107,11 +105,11 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
       tell: (now) => now && life.changed(now),
       catchUp: catchUp(step),
     })
-    if (outcome?.state === 'lost') state.value = 'unsure'
     if (!outcome?.record) return
     // What is done on the page that follows may change this bill.
     if (!step.operation && outcome.state === 'taken') return life.outdate()
-    receive(outcome.record)
+    if (outcome.state === 'taken') show(outcome.record)
+    else await copy.receive(withPictures(outcome.record))
     if (!isDraft.value) return
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.

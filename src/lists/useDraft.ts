@@ -58,8 +58,7 @@ interface DraftBasis<R extends object> {
  */
 export function useDraft<R extends object>(config: DraftConfig<R>) {
   const { key, held, hold, read, operations, open = [0], rows } = config
-  /** "unsure": a step had no answer, and neither had the question what became of it. */
-  const state = ref<'ready' | 'loading' | 'failed' | 'unsure'>('ready')
+  const state = ref<'ready' | 'loading' | 'failed'>('ready')
   const page = usePage()
   const shown = (stored: R) => config.shown?.(stored) ?? stored
   const isOpenIn = (record: R) => open.some((one) => String(one) === String(record[config.state] ?? open[0]))
@@ -277,9 +276,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   async function go(step: Step<R>, record = held()) {
     const life = { read, state: config.state, key, tell: (now?: R) => now && config.changed(now), page }
     const outcome = await takeStep(step, record, life)
-    if (outcome?.state === 'lost') state.value = 'unsure'
     // What was asked first may have corrected the record.
-    else if (step.may && !outcome?.record && isOpen.value) await refresh()
+    if (step.may && !outcome?.record && isOpen.value) await refresh()
     return outcome
   }
 
