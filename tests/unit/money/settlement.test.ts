@@ -75,7 +75,7 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   expect(settlement.form.total).toBe('70')
   if (kind !== 'deaf') return
   // Nobody knows: first the bills are read, whatever was typed since.
-  expect(settlement.state.value).toBe('unsure')
+  expect(settlement.isUnanswered()).toBe(true)
   settlement.typeTotal('7')
   backend.line.fault = undefined
   const kept = JSON.parse(JSON.stringify(settlement.keeps()))
@@ -97,11 +97,10 @@ test('whoever has left a payment without an answer is asked about it when he com
   asked.mockResolvedValueOnce(undefined)
   const again = await open()
   expect(asked.mock.calls[0]![0].message).toContain('¥70.00')
-  expect(again.state.value).toBe('unsure')
   // He came for the rest, which isn't paid by that.
-  expect(await again.lookAgain()).toBe(false)
+  expect(await again.settleLast()).toBe(false)
   expect(said).not.toHaveBeenCalledWith('结算成功！')
-  expect([again.state.value, again.form.total]).toEqual(['ready', '50.00'])
+  expect(again.form.total).toBe('50.00')
   await open()
   expect(asked).toHaveBeenCalledTimes(2)
 })
@@ -118,7 +117,6 @@ test.each([
     settlement.typeTotal('100')
     Object.assign(backend.line, { at: 'saveArrears', fault })
     expect(await settlement.settle()).toBe(false)
-    expect(settlement.state.value).toBe('unsure')
     backend.line.fault = undefined
     useStore().setUserInfo({ usercode: 'colleague' })
     const colleague = await open()
@@ -126,8 +124,12 @@ test.each([
     expect(await colleague.settle()).toBe(true)
     useStore().setUserInfo({})
     asked.mockResolvedValue(answer)
-    expect(await settlement.lookAgain()).toBe(isIn)
-    if (!isIn) expect(await settlement.settle()).toBe(true)
+    expect(await settlement.settleLast()).toBe(isIn)
+    if (!isIn) {
+      // First it shows what the colleague has left.
+      expect(await settlement.settle()).toBe(false)
+      expect(await settlement.settle()).toBe(true)
+    }
     expect(asked).toHaveBeenCalledTimes(1)
     expect(owed()).toBe(before - paid)
   },
@@ -156,13 +158,13 @@ test('a payment that was given up before it was sent isn’t made', async () => 
   expect([await settling, owed()]).toEqual([false, 120])
 })
 
-test('who looks again after a payment that never arrived is told so', async () => {
+test('a payment that never arrived is paid with the next tap, without a question', async () => {
   const settlement = await open()
   Object.assign(backend.line, { at: 'saveArrears', fault: 'cut' })
-  await settlement.settle()
+  expect(await settlement.settle()).toBe(false)
+  expect(said).toHaveBeenLastCalledWith(expect.stringContaining('结算可能已成功'), 4000)
   backend.line.fault = undefined
-  expect(await settlement.lookAgain()).toBe(false)
-  expect(said).toHaveBeenLastCalledWith('没有入账，请重新结算')
+  expect([await settlement.settleLast(), await settlement.settle(), owed()]).toEqual([false, true, 0])
   expect(asked).not.toHaveBeenCalled()
 })
 
