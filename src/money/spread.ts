@@ -106,14 +106,3 @@ export function payPart(part: Part, entered: number): Part {
   const amount = entered > 0 && entered <= due ? entered : due
   return { ...part, amount, credit: 0, typed: entered > 0 ? amount : undefined }
 }
-
-/** The same bill, on which something else is open by now. What was entered stays, and what paid all of it still does. */
-export function partNow(part: Part, balanceamount: unknown): Part {
-  const fresh = partOf(balanceamount)
-  if (isCredit(part)) return part.credit === part.balance ? fresh : payPart(fresh, Math.max(part.credit, fresh.balance))
-  const now = { ...fresh, typed: part.typed, discount: clamp(part.discount, 0, fresh.balance) }
-  const due = dueOn(now)
-  return { ...now, amount: part.amount === dueOn(part) ? due : Math.min(part.amount, due) }
-}
-/** More was entered than is open by now. */
-export const isTooMuch = (part: Part) => !isCredit(part) && (part.typed ?? 0) > dueOn(part)

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { $u } from '@/api'
 import { receivable } from '@/money/account'
 import { useSettlement } from '@/money/useSettlement'
 import * as feedback from '@/runtime/feedback'
@@ -135,22 +134,6 @@ test.each([
   },
 )
 
-test('a payment that was given up after a minute isn’t taken for that of a colleague who was faster', async () => {
-  const settlement = await open()
-  settlement.typeTotal('50')
-  const run = vi.mocked($u.run).getMockImplementation()!
-  vi.mocked($u.run).mockImplementation(async (name, params, options) => {
-    if (name !== 'saveArrears') return run(name, params, options)
-    backend.ask(name, params)
-    const now = performance.now()
-    vi.spyOn(performance, 'now').mockReturnValueOnce(now + 60_000)
-    return void options?.onUnanswered?.()
-  })
-  asked.mockResolvedValue('cancel')
-  expect(await settlement.settle()).toBe(false)
-  expect(asked).toHaveBeenCalledOnce()
-})
-
 test('a payment that was given up before it was sent isn’t made', async () => {
   const settlement = await open()
   const settling = settlement.settle()
@@ -189,26 +172,20 @@ test('two who enter the same payment pay it once, and what the second typed stay
   expect(owed()).toBe(20)
   expect(said).toHaveBeenLastCalledWith('欠款已变：¥120.00 → ¥20.00，请核对')
   expect(settlement.form.total).toBe('100')
-  expect(settlement.totalError()).toBe('现在的欠款是¥20.00')
   expect(settlement.refusal()).not.toBe('')
-  const loadedAgain = await open(kept)
-  expect([loadedAgain.form.total, loadedAgain.totalError()]).toEqual(['100', '现在的欠款是¥20.00'])
+  expect((await open(kept)).form.total).toBe('100')
   settlement.typeTotal('20')
   expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
 })
 
-test('a bill that was taken back is marked, and the others are paid as entered', async () => {
+test('a bill that was taken back isn’t paid, and the others are once they were seen', async () => {
   const settlement = await open()
-  settlement.typePart(1, '30')
-  settlement.leavePart(1)
   const [first] = settlement.bills.value
   const world = backend.world.table<{ debtcode: string; amount: number }>('accountlog')
   Object.assign(world.find(({ debtcode }) => debtcode === first?.billcode) ?? {}, { amount: 0 })
   expect(await settlement.settle()).toBe(false)
-  expect(settlement.moved.value.get(first!.id)).toContain('已撤回')
-  expect(settlement.parts.value.map(({ amount }) => amount)).toEqual([0, 30, -30])
-  expect(settlement.form.total).toBe('0.00')
-  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 20])
+  expect(settlement.form.total).toBe('20.00')
+  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
 })
 
 test('a total that can’t be is put right, and not sent with the same tap', async () => {
