@@ -1,4 +1,4 @@
-import { $u, attempt, type CallName } from '@/api'
+import { attempt, type CallName } from '@/api'
 import { keptFor } from '@/api/keptFor'
 import { once } from '@/api/once'
 import type { Reply } from '@/api/request'
@@ -78,27 +78,6 @@ export async function chooseStep<R extends object>(steps: readonly Step<R>[], re
     acts: true,
     warns: ({ way }) => way === 'end',
   })
-}
-
-/**
- * For `may`, where a record has no life of its own: whether it still is what the list says. Otherwise somebody was faster,
- * and the list looks again.
- */
-export async function isStill<R extends object>(
-  record: R,
-  field: Field<R>,
-  read: CallName,
-  key: object,
-  renew: () => void,
-) {
-  const now = (await $u.run<R>(read, key))?.data
-  if (!now) return false
-  const isSame = String(now[field] ?? record[field]) === String(record[field])
-  if (!isSame) {
-    toast('已被处理，请核对')
-    renew()
-  }
-  return isSame
 }
 
 /** How a page that shows the record finds out what became of it. */

@@ -3,7 +3,7 @@ import { $T } from '@/common/tool'
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
-import { changes, type Entered, haveSameRows, isSame, keepInSight, merge, newsOf, type Versions } from './versions'
+import { changes, type Entered, haveSameRows, isSame, keepInSight, merge, newsOf } from './versions'
 
 interface CopyConfig<R extends object> extends Entered<R> {
   /** The field with its number. Questions name it, since they may appear above another page. */
@@ -33,14 +33,6 @@ export async function askWhose(clashes: string[]) {
     cancelText: '用同事的',
   })
   return answer && (answer === 'confirm' ? 'mine' : 'theirs')
-}
-
-/** What goes on top of the stored record: the work of both, and where they have changed the same, of whom it is said. */
-export async function mergeOrAsk<R extends object>(versions: Versions<R>, entered: Entered<R>) {
-  const { typed, clashes } = merge(versions, entered)
-  if (!clashes.length) return typed
-  const whose = await askWhose(clashes)
-  return whose && merge(versions, entered, whose).typed
 }
 
 /**

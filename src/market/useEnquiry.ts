@@ -8,7 +8,7 @@ import { useDraft } from '@/lists/useDraft'
 import type { MarketAddress } from '@/records/buying'
 import type { AskedPart, Enquiry } from '@/records/enquiries'
 import { toast } from '@/runtime/feedback'
-import { onPageShow, redirectPage, usePage } from '@/runtime/pages'
+import { redirectPage, usePage } from '@/runtime/pages'
 import { useStore } from '@/store'
 import { addresses } from './addresses'
 import { cancelling, enteredEnquiry, ofCar, readEnquiry } from './enquiry'
@@ -118,16 +118,12 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
   )
 
   const uploading = ref(false)
-  /** Nothing is left to do here, also when somebody had opened another page meanwhile. */
-  const isSaved = ref(false)
-  onPageShow(() => isSaved.value && page.close())
   const [save, saving] = useAction(async () => {
     if (draft.state.value !== 'ready') return
     if (uploading.value) return toast(stillUploading)
     if (!(await hasCar()) || !(await draft.ensureStored())) return
     toast('提交成功！')
-    isSaved.value = true
-    page.close()
+    page.end()
   })
   const [cancel, isCancelling] = useAction(async () => {
     const outcome = await draft.go(cancelling)

@@ -14,7 +14,7 @@ const [enabled, stopped] = [0, 2]
 export const editRight = 'sys:4060'
 
 /** What can be done with a customer in a list. */
-export const customerSteps = (records: Records, change = changeSteps('customerm', records)): Step<Party>[] => [
+export const customerSteps = (records: Records, change = changeSteps(records)): Step<Party>[] => [
   { ...change('停用', 'customermStop', stopped), fits: isIn('isblacklist', 0) },
   { ...change('启用', 'customermStart', enabled), fits: isIn('isblacklist', 1) },
   { ...change('审核', 'updateCustomermStatus'), fits: isIn('isblacklist', 2) },

@@ -3,7 +3,7 @@ import { dayOf } from '@/common/dates'
 import { money } from '@/common/money'
 import { askAct } from '@/components/askAct'
 import { askText } from '@/components/askText'
-import { isStill, type Step } from '@/lists/steps'
+import type { Step } from '@/lists/steps'
 import type { RecordList } from '@/lists/useRecordList'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
@@ -36,41 +36,27 @@ export const namesakes =
 
 const done = { 停用: '修改成功', 启用: '修改成功', 审核: '审核成功', 删除: '删除成功' }
 
-/** True when the list has to look again: whoever gives up without an answer may have renamed the party all the same. */
-async function renameParty(operation: CallName, { customercode, customername: value }: Party) {
-  let isSent = false
-  const name = await askText({
+/** Gives the new name; nothing when the user went back. */
+const renameParty = (operation: CallName, { customercode, customername: value }: Party) =>
+  askText({
     title: '改名称',
     placeholder: '请输入新的客户名称,原历史将被替换',
     value,
     async send(customername) {
       if (!customername) return toast('名称不能为空')
-      if (customername === value && !isSent) return true
-      isSent = true
       return (await attempt(operation, { customercode, customername })).reply
     },
   })
-  if (name === undefined || !isSent) return isSent
-  toast('修改成功')
-  return true
-}
 
 /** The list that the party stands in. */
-export type Records = Pick<RecordList<Party>, 'refresh' | 'renew' | 'restart'>
+export type Records = Pick<RecordList<Party>, 'refresh' | 'restart'>
 
-/**
- * Steps that change a party, which is read with `load` before: somebody else may have done it. The list shows it on the
- * given tab afterwards; otherwise it looks again.
- */
+/** Steps that change a party. The list shows it on the given tab afterwards; otherwise it looks again. */
 export const changeSteps =
-  (load: CallName, records: Records) =>
+  (records: Records) =>
   (name: keyof typeof done, operation: CallName, tab?: number): Step<Party> => ({
     name,
-    async may(party) {
-      const { customercode, customername } = party
-      if (!(await askAct(`！是否要${name}${customername}`))) return false
-      return isStill(party, 'isblacklist', load, { customercode }, records.renew)
-    },
+    may: ({ customername }) => askAct(`！是否要${name}${customername}`),
     operation,
     sends: ({ customercode }) => (name === '审核' ? { customercode } : { customercodelist: [customercode] }),
     done: done[name],
@@ -78,5 +64,9 @@ export const changeSteps =
   })
 export const renameStep = (operation: CallName, records: Records): Step<Party> => ({
   name: '改名称',
-  next: async (party) => (await renameParty(operation, party)) && records.refresh(),
+  async next(party) {
+    if (!(await renameParty(operation, party))) return
+    toast('修改成功')
+    records.refresh()
+  },
 })

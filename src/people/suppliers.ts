@@ -4,7 +4,7 @@ import { openPage } from '@/runtime/pages'
 import { changeSteps, type Records, renameStep } from './parties'
 
 /** What can be done with a supplier in a list. */
-export const supplierSteps = (records: Records, change = changeSteps('getSupplier', records)): Step<Party>[] => [
+export const supplierSteps = (records: Records, change = changeSteps(records)): Step<Party>[] => [
   { name: '修改', right: editRight, next: ({ customercode }) => openSupplier(customercode, records.restart) },
   { ...change('停用', 'customermStopSupplier'), right: 'sys:4081', fits: isIn('isblacklist', 0) },
   { ...change('启用', 'customermStartSupplier'), right: 'sys:4084', fits: isIn('isblacklist', 1) },
