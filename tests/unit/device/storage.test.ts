@@ -51,14 +51,13 @@ test('a login survives a restart of its phone, and is worth nothing anywhere els
   expect([elsewhere.get('Token'), elsewhere.get('ImagePath')]).toEqual([undefined, '/pictures'])
 })
 
-test('work that a phone refuses to unlock waits until it can be read, though other work was refused after it', async () => {
+test('work that a phone refuses to unlock is still there at the next start', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
-  for (const [lock, work] of Object.entries({ a: { first: 1 }, b: { second: 1 } })) {
-    key = lock
-    const storage = await start()
-    storage.set('unsentWork', work as never)
-    await storage.settled()
-  }
+  const storage = await start()
+  storage.set('unsentWork', { first: 1 } as never)
+  await storage.settled()
+  key = 'b'
+  expect((await start()).get('unsentWork')).toBe(undefined)
   key = 'a'
   expect((await start()).get('unsentWork')).toEqual({ first: 1 })
 })
