@@ -2,10 +2,10 @@ import { $u, type CallOptions, inShop } from '@/api'
 import { $sys } from '@/common/sys'
 import { is } from '@/common/text'
 import { useShownRecord } from '@/lists/records'
-import type { Life } from '@/lists/steps'
+import type { Life, Step } from '@/lists/steps'
 import { changes, keepInSight } from '@/lists/versions'
 import type { Bill } from '@/records/bills'
-import { type Page, usePage } from '@/runtime/pages'
+import { openPage, type Page, redirectPage, usePage } from '@/runtime/pages'
 import type { BillDocument } from './documents/document'
 import { enteredOn } from './entered'
 
@@ -66,8 +66,17 @@ export function useStepPage(document: BillDocument, which: string, shown = (bill
     given,
     record,
     life,
-    /** Whether the editor would take anything from this user. */
-    canChange: (bill: Bill) => mayEnter && is(bill.approval, 0),
+    edit: {
+      name: '修改',
+      fits: ({ approval }) => mayEnter && is(approval, 0),
+      next: (bill) => openPage(document.pages.draft, { e: bill }, { checks() {} }),
+    } satisfies Step<Bill>,
+    /** In place of the step, when somebody else has taken it. */
+    look: {
+      name: '查看订单',
+      fits: ({ approval }) => !is(approval, step.from),
+      next: (bill) => redirectPage(document.pages.other, { e: bill }),
+    } satisfies Step<Bill>,
   }
 }
 
