@@ -49,7 +49,7 @@ const renameParty = (operation: CallName, { customercode, customername: value }:
   })
 
 /** The list that the party stands in. */
-export type Records = Pick<RecordList<Party>, 'refresh' | 'restart'>
+export type Records = Pick<RecordList<Party>, 'refresh' | 'renew' | 'restart'>
 
 /** Steps that change a party. The list shows it on the given tab afterwards; otherwise it looks again. */
 export const changeSteps =

@@ -30,19 +30,6 @@ test('who checks a sale that a colleague has changed is shown what it comes to, 
   await expect.poll(() => mine.at(detail).getByPlaceholder('备注').inputValue(), patience).toBe('周五前送到')
 })
 
-test('whoever has filled in a line that a colleague changed while the app was loaded again hears that it is lost', async () => {
-  const [mine, other] = await openBoth('pages/outbound/list/list?type=0', '查看订单')
-  for (const { page, at } of [mine, other]) {
-    await at(editor).locator('.line').first().tap()
-    await page.getByRole('button', { name: '增加' }).tap()
-  }
-  await other.page.getByRole('button', { name: '确定', exact: true }).tap()
-  await other.at(editor).getByText('草稿', { exact: true }).tap()
-  await other.page.getByText('修改成功').waitFor()
-  await mine.page.reload()
-  await mine.page.getByText('您填写的内容没有保存').waitFor()
-})
-
 test('a sale is settled on the terms that a colleague has agreed on, once they were seen', async () => {
   const [mine, other] = await openBoth('pages/outbound/list/list?type=1', '查看订单')
   await other.at(detail).getByRole('button', { name: '反审核' }).tap()

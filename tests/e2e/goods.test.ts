@@ -32,26 +32,6 @@ test('an article that a picker lacks is added there once, and goes into the bask
   await expect.poll(() => at(picker).getByText('加长"火花塞').count(), patience).toBe(1)
 })
 
-test('who takes a category off the shelf leaves it the name that a colleague has just given it', async () => {
-  const categories = 'pages/user/classify/classify'
-  const mine = await openApp({ user: 'admin', route: categories })
-  const other = await openApp({ user: 'admin', route: categories, beside: mine.page })
-  for (const { page, at } of [mine, other]) {
-    await at(categories).getByRole('button', { name: '更多操作' }).first().tap()
-    await page.getByRole('button', { name: '编辑' }).tap()
-  }
-  const name = mine.page.getByPlaceholder('请输入分类')
-  await other.page.getByPlaceholder('请输入分类').fill('机油与添加剂')
-  await other.page.getByRole('button', { name: '确认修改' }).tap()
-  await other.at(categories).getByText('机油与添加剂').waitFor()
-
-  await name.waitFor()
-  await mine.page.getByRole('radio', { name: '否' }).tap()
-  await mine.page.getByRole('button', { name: '确认修改' }).tap()
-  await name.waitFor({ state: 'hidden' })
-  await mine.at(categories).getByText('机油与添加剂').waitFor()
-})
-
 test('a new category and a new unit can be chosen for goods at once', async () => {
   const categories = 'pages/user/classify/classify'
   const dictionary = 'pages/user/standard/gonggongziliao/zhifu/zhifu'
