@@ -27,7 +27,8 @@ export function leavePage(delta = 1, go?: () => void) {
     isAsking = true
     typed
       .asks()
-      .then((leaves) => leaves && leave())
+      // A save may have closed the page before the question was answered.
+      .then((leaves) => leaves && top === topPage.value && leave())
       .finally(() => {
         isAsking = false
       })

@@ -96,5 +96,7 @@ test.each([
   answer()
   await page.getByText('新增成功').waitFor()
   await at(customers).getByText('迟到汽修').first().waitFor()
+  if (!leaves) await page.getByRole('button', { name: '退出' }).tap()
   await question.waitFor({ state: 'hidden' })
+  await at(customers).getByText('迟到汽修').first().waitFor()
 })
