@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import type { Car } from '@/records/cars'
 import { dialog } from '@/runtime/feedback'
 import { noVehicle } from '@/store'
@@ -69,28 +68,4 @@ export async function nameCar(vin: string): Promise<Car | undefined> {
   const { modelName = '', name = modelName, year = '' } = data
   const [brand = '', series = ''] = title ?? []
   return { ...noVehicle, vin, brand, series, modelName: name, year }
-}
-
-/**
- * Looks numbers up one after another, however fast they are typed or scanned: of those that come while one is looked up
- * only the last is wanted.
- */
-export function useLatest(look: (text: string, isWanted: () => boolean) => Promise<unknown>) {
-  const isLooking = ref(false)
-  let wanted: string
-  async function run(text: string) {
-    wanted = text
-    if (isLooking.value) return
-    isLooking.value = true
-    try {
-      let sought: string
-      do {
-        sought = wanted
-        await look(sought, () => wanted === sought)
-      } while (wanted !== sought)
-    } finally {
-      isLooking.value = false
-    }
-  }
-  return [run, isLooking] as const
 }
