@@ -152,11 +152,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     const checked = isOpen.value ? await take(step, stored) : { record: stored }
     if (!checked?.record) return
     let done = checked.record
-    let isLost = false
     if (settles.value && settling && Number(done.approval) === settling.from) {
-      const settled = await take(settling, done)
-      isLost = settled?.state === 'lost'
-      done = settled?.record ?? done
+      done = (await take(settling, done))?.record ?? done
     }
     if (isAlone) {
       draft.show(done)
@@ -165,7 +162,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     draft.leave({ approval: done.approval })
     life.outdate()
     // Whoever has gone elsewhere meanwhile isn't fetched back.
-    if (page.isOnTop) openPage(document.pages.other, isLost ? { e: done } : { i: done })
+    if (page.isOnTop) openPage(document.pages.other, { i: done })
   }
 
   const canCheck = () => offeredSteps(document.steps, bill).some((step) => step === checking)
@@ -223,8 +220,6 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     going,
     load: draft.load,
     peek() {
-      // Whoever goes on tapping asks nothing more of a slow network.
-      if (saving.value || going.value) return
       draft.peek()
       document.peek?.(bill)
     },

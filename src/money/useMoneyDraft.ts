@@ -116,7 +116,7 @@ export function useMoneyDraft(document: MoneyDocument, checked: (bill: MoneyBill
     mayDraft: () => $sys(rights.draft),
     mayCheck: () => offeredSteps([check], bill.value).length > 0,
     load: draft.load,
-    peek: () => saving.value || draft.peek(),
+    peek: draft.peek,
     change: choose,
     save,
     editLines,
