@@ -1,5 +1,6 @@
 import { attempt, type CallName, type CallOptions } from '@/api'
 import { $T } from '@/common/tool'
+import { askAct } from '@/components/askAct'
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
@@ -21,7 +22,7 @@ export const tellPassed = (waits = false) =>
 
 /** True to go on with a step although it books something else than it said here until now. */
 export const askStill = (step: string, news: string[], title = '同事刚改过') =>
-  confirm({ title, message: news.join('\n'), confirmText: `仍要${step}`, cancelText: '先核对' })
+  askAct(news.join('\n'), { title, acts: `仍要${step}`, stays: '先核对' })
 
 /** Whose work counts where both have changed the same; nothing when that was left open. */
 export async function askWhose(clashes: string[]) {
@@ -31,6 +32,7 @@ export async function askWhose(clashes: string[]) {
     message,
     confirmText: '用我的',
     cancelText: '用同事的',
+    loses: true,
   })
   return answer && (answer === 'confirm' ? 'mine' : 'theirs')
 }

@@ -328,7 +328,7 @@ test('who checks a bill that a colleague has changed sees what it comes to, and 
     // What the goods have cost is nobody's business here.
     outdList: [{ ...first!, qty: 4, unittotalqty: 4, amount: 40, nowincostamount2: 6, incost: 6 }, second!],
   })
-  asked.taps = ['cancel']
+  asked.taps = ['confirm']
   await editor.save(true)
   expect(asked.said).toEqual([expect.stringMatching(/×4 ¥10.00\n合计：¥70.00 → ¥90.00/)])
   expect(look().approval).toBe(0)

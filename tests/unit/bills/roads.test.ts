@@ -9,13 +9,13 @@ import { linesOf, readPaper } from '@/printing/paper'
 import { receiptOf } from '@/printing/receipt'
 import type { PrintedBill } from '@/records/printing'
 import type { RoutePath } from '@/routes'
-import type { confirm } from '@/runtime/feedback'
+import type { dialog } from '@/runtime/feedback'
 import { Page, pageKey, stack } from '@/runtime/pages'
 import type { Params } from '../../../standin/rows.ts'
 import { connect } from '../connect.ts'
 
-const asked = vi.hoisted(() => vi.fn<typeof confirm>(async () => false))
-vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), confirm: asked }))
+const asked = vi.hoisted(() => vi.fn<typeof dialog>(async () => undefined))
+vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), dialog: asked }))
 
 /** The same bill is reached on many roads: what somebody may not read there, or do with it, he may on none of them. */
 

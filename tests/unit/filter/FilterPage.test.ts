@@ -26,7 +26,6 @@ async function open(props = {}, query = {}) {
 test('answers the page that opened it, and closes only itself', async () => {
   const { backData, list, tap } = await open()
   await tap('筛选')
-  await tap('筛选')
   await tap('关闭')
   expect(backData.mock.calls).toEqual([[{ selectedList: { billcode: 'CK1' }, filled: {} }]])
   expect(stack[stack.length - 1]).toBe(list)

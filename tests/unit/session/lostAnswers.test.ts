@@ -18,7 +18,7 @@ async function open(
   left: Partial<Pick<Page, 'restored' | 'sent'>> = {},
 ) {
   const page = new Page(path, {})
-  page.restored = { basis: Object.fromEntries(Object.keys(typed).map((field) => [field, ''])), typed, going: -1 }
+  page.restored = { basis: { read: Object.fromEntries(Object.keys(typed).map((field) => [field, ''])) }, typed }
   Object.assign(page, left)
   stack.push(page)
   const wrapper = mount(form, { global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] } })

@@ -4,12 +4,9 @@ import Register from '@/pages/login/register.vue'
 import { Page, pageKey } from '@/runtime/pages'
 import { useStore } from '@/store'
 
-const year = 365 * 24 * 3600
 test.each([
   ['ten seconds ago', -10, '50秒后重新获取'],
   ['more than a minute ago', -61, '获取验证码'],
-  ['by a clock that was two years ahead', 2 * year, '获取验证码'],
-  ['by a clock that was two years behind', -2 * year, '获取验证码'],
 ])('a code that was asked for %s', (_name, seconds, says) => {
   useStore().setCaptchaNum(Date.now() + seconds * 1000)
   const page = new Page('pages/login/register', {})

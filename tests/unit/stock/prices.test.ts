@@ -12,9 +12,9 @@ import { connect } from '../connect.ts'
 const asked = vi.hoisted(() => ({ goesOn: true, said: [] as string[] }))
 vi.mock(import('@/runtime/feedback'), async (original) => ({
   ...(await original()),
-  confirm: async ({ message }) => {
+  dialog: async ({ message }) => {
     asked.said.push(message)
-    return asked.goesOn
+    return asked.goesOn ? 'cancel' : 'confirm'
   },
 }))
 
