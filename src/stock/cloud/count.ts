@@ -7,7 +7,7 @@ import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { ofGoods } from '../books'
 import { checkBooks } from '../counting/checkBooks'
-import { someGoods, strayed } from '../documents/stored'
+import { someGoods } from '../documents/stored'
 import { askCount, bookedAt, countedTwice, countLine, recount } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { cloudDetails } from './line'
@@ -51,8 +51,6 @@ export const cloudCount = defineDocument({
   asks: () => ({ iscloudware: 1, isOtherAccess: 1 }),
   missing(bill, lines) {
     if (!bill.locationcode) return '请选择仓库！'
-    const stray = strayed(lines, bill.location, bill.locationcode)
-    if (stray) return stray
     const wrong = lines.find(countRefusal)
     if (wrong) return `${wrong.itemname}：${countRefusal(wrong)}`
     const twice = countedTwice(lines)

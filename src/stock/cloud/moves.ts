@@ -1,13 +1,12 @@
 import { type BillDocument, defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
-import { isSameCode } from '@/common/text'
 import type { State } from '@/lists/states'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
 import { useStore } from '@/store'
 import { moveStates } from '../documents/move'
-import { someGoods, strayed } from '../documents/stored'
+import { someGoods } from '../documents/stored'
 import { voidQuestion } from './list'
 
 /** Goods that a shop keeps in the cloud warehouse for its customers: sent there, and called back. */
@@ -33,10 +32,7 @@ function toSave({ customecomnoname, ...bill }: Bill, movewareds: Line[], movetyp
   }
 }
 
-function whatMisses(bill: Bill, lines: Line[]) {
-  if (!bill.customercode) return '请选择客户！'
-  return strayed(lines, bill.fromlocation, bill.fromlocationcode) || someGoods(bill, lines)
-}
+const whatMisses = (bill: Bill, lines: Line[]) => (bill.customercode ? someGoods(bill, lines) : '请选择客户！')
 
 type Own = 'operations' | 'pages' | 'steps'
 const cloudMove = (document: Pick<BillDocument, Own> & Partial<BillDocument>) =>
@@ -67,16 +63,7 @@ export const replenishment = cloudMove({
     { name: '审核', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
     { name: '反审核', from: 1, to: 0, operation: 'movewaremOutuncheck', sends: named },
   ],
-  /** All of it goes to the warehouse of one customer. */
-  toSave(bill, lines) {
-    const { tolocation, tolocationcode } = bill
-    const sent = (line: Line): Line =>
-      !tolocationcode || isSameCode(line.tolocationcode, tolocationcode)
-        ? line
-        : // A colleague has chosen another customer meanwhile, whose warehouse has other bins.
-          { ...line, tolocation, tolocationcode, tobin: '', tolocationcounty: '' }
-    return toSave(bill, numbered(lines).map(sent), 0)
-  },
+  toSave: (bill, lines) => toSave(bill, numbered(lines), 0),
 })
 
 /** The cloud checks it, and sends the goods. */

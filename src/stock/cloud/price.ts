@@ -7,8 +7,8 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { useStore } from '@/store'
 import { checkPrices, type Tier } from '../checkPrices'
-import { someGoods, strayed } from '../documents/stored'
-import { learnStock, pricedTwice, priceLine, prices } from '../line/price'
+import { someGoods } from '../documents/stored'
+import { learnStock, priceLine, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
 import { inCloud } from './stock'
 
@@ -52,12 +52,7 @@ export const cloudPrice = defineDocument({
   isInternal: true,
   isDatedThere: true,
   asks: () => ({ iscloud: 1 }),
-  missing(bill, lines) {
-    if (!bill.locationcode) return '请选择仓库！'
-    const twice = pricedTwice(lines, ['newprice', 'prefprice3'])
-    if (twice) return `${twice.itemname}有两个新价格，请只保留一行`
-    return strayed(lines, bill.location, bill.locationcode) || someGoods(bill, lines)
-  },
+  missing: (bill, lines) => (bill.locationcode ? someGoods(bill, lines) : '请选择仓库！'),
   toSave(bill, lines): Bill {
     const priceadjustdList = numbered(lines)
     if (bill.ppriceadjustcode) return { ...bill, priceadjustdList }

@@ -1,6 +1,5 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
-import { pricedTwice } from '../line/price'
 import { checkedStates } from '../states'
 import { plain, someGoods } from './stored'
 
@@ -36,9 +35,6 @@ export const priceAdjustment = defineDocument({
     },
   ],
   isInternal: true,
-  missing(bill, lines) {
-    const twice = pricedTwice(lines)
-    return someGoods(bill, lines) || (twice ? `${twice.itemname}有两个新价格，请只保留一行` : '')
-  },
+  missing: someGoods,
   toSave: (bill, lines) => ({ ...plain(bill), priceadjustdList: numbered(lines) }),
 })

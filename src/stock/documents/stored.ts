@@ -1,16 +1,9 @@
-import { isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 
 /** What documents of the stock have in common. */
 
 export const someGoods = (_bill: Bill, lines: Line[]) => (lines.length ? '' : '请选择商品')
-
-/** A colleague may have chosen another warehouse while goods of the first one were added here. */
-export function strayed(lines: Line[], place?: string, code?: string) {
-  const line = lines.find(({ locationcode }) => code && locationcode && !isSameCode(locationcode, code))
-  return line ? `${line.itemname}不在${place}，请删除` : ''
-}
 
 /** They have no pictures, and no code that tells them apart. */
 export const plain = ({ functioncode, imagesList, ...bill }: Bill): Bill => bill

@@ -2,7 +2,7 @@ import { type Detail, goodsDetails, type LineKind, priceDetails } from '@/bills/
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum } from '@/common/figures'
 import { money, yuan } from '@/common/money'
-import type { Line, LineField } from '@/records/goods'
+import type { Line } from '@/records/goods'
 import { findShelves, isAt } from './count'
 
 /** Each price that an item has, as it is, as it was and as it will be. */
@@ -49,16 +49,6 @@ export const priceLine: LineKind = {
     const wrong = prices.find(({ next }) => line[next] === '' || num(line[next]) < 0)
     return wrong ? `新${wrong.name}不能为空或负数` : ''
   },
-}
-
-/** Goods that would get two prices: colleagues may both have put them on one bill. */
-export function pricedTwice(lines: Line[], fields: readonly LineField[] = prices.map(({ next }) => next)) {
-  const seen = new Map<string, Line>()
-  return lines.find((line) => {
-    const other = seen.get(line.itemcode)
-    seen.set(line.itemcode, line)
-    return other && fields.some((field) => num(line[field]) !== num(other[field]))
-  })
 }
 
 export const pricePick: PickKind = {

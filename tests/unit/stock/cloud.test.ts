@@ -4,7 +4,6 @@ import { addQuantity, billSettings } from '@/bills/line/line'
 import type { usePlaces } from '@/bills/line/usePlaces'
 import { cloudCount, cloudCountLine, cloudCountPick } from '@/stock/cloud/count'
 import { replenishLine, replenishPick, returnLine } from '@/stock/cloud/line'
-import { replenishment } from '@/stock/cloud/moves'
 import { cloudPriceLine, cloudPricePick } from '@/stock/cloud/price'
 import { joinCounts } from '@/stock/line/count'
 
@@ -33,13 +32,6 @@ test('goods without a cloud price can come back, and not be sent', () => {
   const line = { ...goods, qty: 1, unittotalqty: 1, currentprefprice3: 0 }
   expect(replenishLine.refusal(line, billSettings())).toBe('当前云仓价不能小于等于0')
   expect(returnLine.refusal(line, billSettings())).toBe('')
-})
-
-test('goods on their way to one customer go to the next one when he is chosen, and into no bin of the first', async () => {
-  const bill = { pmovestockcode: 'YC1', customercode: 'KH2', tolocation: '云仓二号', tolocationcode: 'Y02' }
-  const line = { ...goods, tolocation: '云仓一号', tolocationcode: 'Y01', tobin: 'C-01' }
-  const { movewareds } = (await replenishment.toSave!(bill, [line])) as { movewareds: object[] }
-  expect(movewareds).toMatchObject([{ itemcode: 'HC1', tolocation: '云仓二号', tolocationcode: 'Y02', tobin: '' }])
 })
 
 /** What lies in which bin of the cloud warehouse. */
