@@ -1,4 +1,3 @@
-import { $u, inShop } from '@/api'
 import type { Bill } from '@/records/bills'
 import { deliveryOn, deliveryTo, quotationDelivery, salesDelivery } from './delivery'
 import { namesOnPaper } from './soldGoods'
@@ -26,9 +25,3 @@ export const saleOf = (offer: Bill): Bill => ({
     outpriceamount: line.amount,
   })),
 })
-
-/** The same by what the quotation says now: it may have been revised since the sale was begun. */
-export async function offeredSale(pquotationcode: string, comno?: string) {
-  const offer = (await $u.run('quotation', { pquotationcode, ...inShop(comno) }))?.data
-  return offer ? saleOf(offer) : undefined
-}

@@ -90,7 +90,6 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     },
     readRow: (row) => readBill(document, { ...row, functioncode: bill.functioncode }),
     refusal: () => locked.value || document.missing?.(bill, wholeLines(lines.value)) || '',
-    origin: () => document.origin?.(bill),
     async sends({ [goods]: rows = [], ...shown }, { isNew, isCheck }) {
       const [header, lines] = [whole(shown), wholeLines(rows)]
       const saved = (await document.toSave?.(header, lines)) ?? { ...header, [goods]: lines }
