@@ -74,7 +74,6 @@ export function useOffer() {
       return { ...stored, remark: stored.remark ?? '', offerItemList: lines }
     },
     read,
-    origin: read,
     operations: { list: 'shopapOfferGetOfferPage', save: 'shopapOfferSaveOffer', update: 'shopapOfferSaveOffer' },
     readRow: read,
     refusal() {
