@@ -284,7 +284,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
         () => state.value === 'ready',
         () => {
           if (isOpen.value) return choose()
-          delete page.above![path!]
+          page.takeAbove(path!)
           tellPassed()
         },
       )

@@ -133,6 +133,13 @@ export class Page<Use extends PageUse = AnyUse> {
     else this.hooks.show.add(() => this.close(delta))
   }
 
+  /** Gives what was typed above this page before a reload, by its name in `above`, and forgets it. */
+  takeAbove<Kept extends object>(name: string) {
+    const kept = this.above?.[name] as Kept | undefined
+    delete this.above?.[name]
+    return kept
+  }
+
   /** True when the key is in the query, even with an empty text. */
   has(key: Key<Taken<Use>>) {
     return key in this.query
@@ -236,12 +243,10 @@ export function preloadPages(urls: string[]) {
 /** Opens a page on top. Gives the opened page, or nothing when it can't be opened. */
 export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Path>, answers?: AnswersOf<Path>) {
   const page = create(path, query, answers as Answers)
-  const { above } = topPage.value ?? {}
-  if (page && above?.[path]) {
-    page.restored = above[path]
-    delete above[path]
+  if (page) {
+    page.restored = topPage.value?.takeAbove(path)
+    stack.push(page)
   }
-  if (page) stack.push(page)
   return page
 }
 
