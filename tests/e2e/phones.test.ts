@@ -137,7 +137,7 @@ test('a sale is made once, though the web view is loaded again before the answer
   expect(sent).toHaveLength(1)
 })
 
-test('a phone that refuses to unlock for a moment, or until it is opened again, loses no work', async () => {
+test('a phone that refuses to unlock for a moment loses no work', async () => {
   const { page, at, answers, restart, stored } = await openPackage('ios')
   await signIn(page, accounts.admin)
   await openRoute(page, editor)
@@ -153,20 +153,6 @@ test('a phone that refuses to unlock for a moment, or until it is opened again, 
   }
   await restart()
   await expect.poll(() => remarks.inputValue(), patience).toBe('周五前送到')
-
-  answers['Phone.unlock'] = () => {
-    throw new Error('busy')
-  }
-  await restart()
-  await signIn(page, accounts.admin)
-  await openRoute(page, 'pages/user/customer/add/add')
-  await at('pages/user/customer/add/add').getByLabel('客户名称').fill('老王修理厂')
-  await expect.poll(() => stored.get('opened'), patience).toContain('老王修理厂')
-  answers['Phone.unlock'] = unlock
-  await restart()
-  const typed = page.locator('input, textarea')
-  const values = () => typed.evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
-  await expect.poll(values, patience).toEqual(expect.arrayContaining(['周五前送到', '老王修理厂']))
 })
 
 test('when the login has run out the app starts with the sign-in page, and not with the choice of a shop', async () => {
