@@ -109,7 +109,6 @@ test('an advance of which no answer was seen is booked once, also after the app 
   async function open() {
     await card.getByRole('button', { name: '更多操作' }).tap()
     await page.locator('.sheet').getByText('预收款', { exact: true }).tap()
-    await save.waitFor()
   }
   async function fill() {
     await page.getByPlaceholder('请选收款方式').tap()
