@@ -251,7 +251,7 @@ async function sendOnce<R extends object>(step: Step<R>, record: R, from?: Page)
   return { state: 'taken', record: now ?? record, reply }
 }
 
-/** Said when something has no answer, and is looked for before it is sent again. */
+/** Tells the user that no answer came, and that the next attempt first looks whether this one has worked. */
 export const tellUnsure = (name: string) =>
   toast(`没有收到结果，${name}可能已成功。再次${name}会先核对，不会重复`, 4000)
 function beUnsure({ name }: Step<any>): Outcome<any> {
@@ -259,7 +259,7 @@ function beUnsure({ name }: Step<any>): Outcome<any> {
   return { state: 'lost' }
 }
 
-/** Whether the last attempt at a step with a `subject` was taken after all, for a page that opens its form again. */
+/** Whether the last attempt at a step with a `subject` has worked after all. Call it before its form opens again. */
 export async function wasTaken(step: Step<any>) {
   if (!(await senderOf(step).settle())) return false
   toast(`上次的${step.name}已成功`)

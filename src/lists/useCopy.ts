@@ -113,14 +113,14 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   }
 
   /**
-   * Shows what is stored by now, with what was typed on top. When somebody has taken a step since, that can't be stored any
-   * more: the user is shown what he has written, and may take it along.
+   * Shows the stored record, and keeps what was typed. If the record is in another state now, that can't be saved any more:
+   * a dialog shows the typed texts and offers to copy them.
    */
   async function receive(now: R) {
     if (!state || isSame(held()[state], now[state])) return catchUp(now)
     const lost = Object.values(changes(now, changes(read, held()) as R))
     show(now)
-    // Addresses of pictures aren't written by anybody.
+    // Addresses of pictures are no typed texts.
     const message = lost.filter((value) => value && typeof value === 'string' && !/^https?:/.test(value)).join('\n')
     const asks = { title: '您填写的内容没有保存', message, confirmText: '复制', cancelText: '知道了' }
     if (message) confirm(asks).then((isKept) => isKept && $T.copyToClipboard(message))
