@@ -113,8 +113,8 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   }
 
   /**
-   * Shows the stored record, and keeps what was typed. If the record is in another state now, that can't be saved any more:
-   * a dialog shows the typed texts and offers to copy them.
+   * Shows the stored record, and keeps what was typed. If the record is in another state now, that can't be saved any
+   * more: a dialog shows the typed texts and offers to copy them.
    */
   async function receive(now: R) {
     if (!state || isSame(held()[state], now[state])) return catchUp(now)
