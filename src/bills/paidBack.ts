@@ -71,6 +71,5 @@ export async function mayPayBack(bill: Bill) {
     message: `${bill.customername ?? bill.suppliername}：原来付 ${yuan(before.paid)}，现在退 ${yuan(back)}`,
     confirmText: '仍要继续',
     cancelText: '先核对',
-    stays: true,
   })
 }
