@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import { num, sum } from '@/common/figures'
 import { cents, yuan } from '@/common/money'
+import { askAct } from '@/components/askAct'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
-import { confirm } from '@/runtime/feedback'
 import { whole } from '@/runtime/unseen'
 import { knowsTotals } from './costs'
 import { purchase } from './documents/purchase'
@@ -67,9 +67,6 @@ export async function mayPayBack(bill: Bill) {
   const lost = trade === sold ? back - before.paid : before.paid - back
   // A cent is rounding.
   if (cents(lost) <= 0.01) return true
-  return confirm({
-    message: `${bill.customername ?? bill.suppliername}：原来付 ${yuan(before.paid)}，现在退 ${yuan(back)}`,
-    confirmText: '仍要继续',
-    cancelText: '先核对',
-  })
+  const message = `${bill.customername ?? bill.suppliername}：原来付 ${yuan(before.paid)}，现在退 ${yuan(back)}`
+  return askAct(message, { acts: '仍要继续', stays: '先核对' })
 }

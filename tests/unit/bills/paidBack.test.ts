@@ -13,9 +13,9 @@ import type { AccountName } from '../../../standin/accounts.ts'
 import { connect } from '../connect.ts'
 
 const asked = vi.hoisted(() => ({ said: [] as string[], answer: true }))
-vi.mock(import('@/runtime/feedback'), async (original) => ({
+vi.mock(import('@/components/askAct'), async (original) => ({
   ...(await original()),
-  async confirm({ message }) {
+  async askAct(message) {
     asked.said.push(message)
     return asked.answer
   },
