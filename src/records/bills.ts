@@ -4,7 +4,7 @@ import type { Figure, Goods, Line } from './goods'
 import type { PrintedBill } from './printing'
 import type { Answer } from './relations'
 
-/** What documents with goods lines have in common, and the fields in which they keep it. */
+/** Any document with goods lines. Each kind uses some of these fields. */
 export interface Bill {
   id?: number | string
   /** Which document it is: P0401 a sale, P0201 a purchase, … */
@@ -15,14 +15,14 @@ export interface Bill {
   comno?: string
   remarks?: string
   imagesList?: string[]
-  /** Settled with its check. */
+  /** Its check settles it, too. */
   automatic?: boolean
   operatorname?: string
   operatorcode?: string
   salesmanname?: string
   salesmancode?: string
 
-  // Its number, and its goods.
+  // Its number and its lines, whose names depend on the kind.
   poutcode?: string
   pincode?: string
   pquotationcode?: string
@@ -33,7 +33,7 @@ export interface Bill {
   /** 1: the other shop has taken in what was sent there. */
   isreceived?: number | string
 
-  // Whom it is for.
+  // The customer or supplier.
   customercode?: string
   customername?: string
   suppliercode?: string
@@ -44,7 +44,7 @@ export interface Bill {
 
   // How it is paid and invoiced.
   acctype?: string
-  /** 1: owed. */
+  /** 1: on account, paid later. */
   isarrear?: number | string
   invoicetype?: string
   taxrate?: Figure
@@ -79,32 +79,32 @@ export interface Bill {
   totalnotaxcostamount?: Figure
   receivableamount?: Figure
   payableamount?: Figure
-  /** Off the bill as a whole, and freight. */
+  /** The discount on the whole bill, and the freight. */
   discountamount?: Figure
   transferamount?: Figure
-  /** What is taken from the money that the customer has paid in advance. */
+  /** The part that is paid from money that the customer has paid in advance. */
   prereceiveamount?: Figure
 
   buyername?: string
   buyercode?: string
   returntype?: string
-  /** Stands for the bill where a single picture is shown. */
+  /** The picture for places that show only one. */
   images?: string
   /** Where an order came from. */
   outtype?: string
-  /** Warehouse tasks follow. */
+  /** 1: the shop has a warehouse that gets tasks for its bills. */
   haswms?: number | string
   /** The vehicle that the goods are for. */
   cmodel?: string
-  /** Quotations: the save checks it, too. */
+  /** Quotations: its save checks it, too. */
   automaticaudit?: boolean
   ismtable?: 1
-  /** The pictures once more. */
+  /** The same as `imagesList`, for quotations. */
   partpaths?: string[]
 }
 export type BillField = keyof Bill
 
-/** What goods were sold or bought at before. */
+/** An earlier sale or purchase of some goods. */
 export interface Trade {
   customername?: string
   suppliername?: string
@@ -114,31 +114,31 @@ export interface Trade {
   qty: Figure
 }
 
-/** The pages of any document with goods. */
+/** How the editor of any document with goods is opened. */
 export interface EditorUse {
-  /** A stored draft: `e` names it, `i` is the bill itself. A new one begins with what stands in `from`. */
+  /** `e` has the number of a stored draft, `i` is the draft itself. A new one starts with the values of `from`. */
   query: { e?: Bill; i?: Bill; from?: Bill }
 }
 export interface DetailUse {
-  /** `e` names the bill, `i` is the bill itself. */
+  /** `e` has the number of the bill, `i` is the bill itself. */
   query: { e?: Bill; i?: Bill }
 }
 /** A page for one step of a bill's life. */
 interface StepUse {
-  /** With what was typed on the page before comes `was`, the bill as it was read there. */
+  /** `i` may have changes from the page before. `was` is the bill as that page had read it. */
   query: { i?: Bill; was?: Bill }
-  /** The reply, with the bill as it is then. */
+  /** The reply to the step, with the changed bill. */
   answers: { backData: { res?: { data?: Bill } } }
 }
 export interface ListUse {
   /** The state whose tab is open at first. */
   query: { type?: number | string }
 }
-/** What a goods picker hands to the bill. */
+/** The answer of a goods picker. */
 export interface Picked {
   selectedList: Line[]
   total: string
-  /** Lines of the same goods become one. */
+  /** Add the quantity to the line that has the same goods. */
   typeItem?: boolean
 }
 /** Goods are picked in the shop that their bill belongs to. */
@@ -150,18 +150,18 @@ export interface PickerUse {
   query: GoodsQuery
   answers: { backData: Picked }
 }
-/** Goods are priced for the party of the bill, which knows some of them already. */
+/** `userItem` is the bill, for whose customer goods are priced. `itemcodeList` are the goods that it has already. */
 export interface SalesPickerUse {
   query: GoodsQuery & { customerCode?: string; itemcodeList?: string[]; userItem?: Bill }
   answers: { backData: Picked }
 }
-/** Goods that go back are picked from what was traded with a party, named by `i`. */
+/** Returns pick from the goods traded with a party. `i` is its code. */
 interface ReturnPickerUse {
   query: GoodsQuery & { i?: string }
   answers: { backData: Picked }
 }
 
-/** As it is stored now, and as its save or a step has left it. */
+/** The reply to a read, a save or a step: the document as it is stored now. */
 type Stored = Reply<Bill | null>
 declare module '@/api/request' {
   interface Replies {
@@ -202,24 +202,24 @@ declare module '@/api/request' {
     quotationVerify: Stored
     quotationantiVerify: Stored
 
-    /** Goods that can go back. */
+    /** Lines whose goods can be returned. */
     outdReturnPage: Rows<Line>
     inmIndpage: Rows<Line>
     outmItemoutstock: Rows<Trade>
     inmIteminstock: Rows<Trade>
-    /** Of the customer. */
+    /** The prices at which the customer last bought the goods. */
     outdGetLastPrice: Reply<{ customerlastshopprice?: Figure; customerlastfalseprice?: Figure } | null>
-    /** In percent off. */
+    /** The member's discount, in percent. */
     memberQueryRate: Reply<Figure | null>
-    /** Let off this month by whoever asks. */
+    /** The discounts that the user has given this month. */
     getUserPreferentialRecord: Reply<{ discountAmount?: Figure } | null>
     outmGetVoByFPPrint: Reply<PrintedBill | null>
-    /** Tokens that open the bill for others. */
+    /** Tokens for links to a bill. */
     shareTokenToken: Reply<string | null>
     appShareOrder: Reply<string | null>
   }
 
-  /** Bills are saved, checked and settled whole, and taken back by their number. */
+  /** Saves, checks and settlements send the whole bill. To undo them, its number is enough. */
   interface Requests
     extends Record<
         | 'outmSave'
@@ -290,7 +290,7 @@ declare module '@/routes' {
     'pages/storage/checkStorage/settle/settle': StepUse
     'pages/storage/storageMsg/storageMsg': { query: { i?: Bill } }
     'pages/storage/storageMsg/putCheck/putCheck': {
-      /** A repair worksheet opens it with "Service", and with the member's card for whom its goods are priced. */
+      /** A repair worksheet gives "Service", and the card of the member for whom goods are priced. */
       query: StepUse['query'] & { typeItem?: string; vitItem?: MemberCard }
       answers: StepUse['answers']
     }
@@ -308,7 +308,7 @@ declare module '@/routes' {
     'pages/capacity/outReturn/check/check': StepUse
     'pages/capacity/outReturn/close/settle/settle': StepUse
     'pages/capacity/outReturn/goodsList/goodsList': ReturnPickerUse
-    /** Opened by the page that checks it, it goes back there with `checks`. */
+    /** Answers `checks` when it was opened by the page that checks the return. */
     'pages/capacity/return/return': EditorUse & { answers: { checks: Bill } }
     'pages/capacity/return/close/close': DetailUse
     'pages/capacity/return/goodsList/goodsList': ReturnPickerUse

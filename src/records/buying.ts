@@ -3,14 +3,14 @@ import type { Figure } from './goods'
 import type { MarketItem } from './market'
 import type { MallAddress } from './procurement'
 
-/** Where orders and parts that were asked for go. */
+/** A delivery address for orders and enquiries. */
 export interface MarketAddress extends Omit<MallAddress, 'alias' | 'isDefault'> {
   /** The three names of the region in one. */
   region?: string
   isdefault: number | string
 }
 
-/** Goods in the cart. Its `id` is the line's, and `cid` the seller's. */
+/** A line of the cart. `cid` is the seller. */
 export interface MarketCartLine
   extends Pick<MarketItem, 'itemName' | 'itemPlace' | 'itemCondition' | 'quality' | 'price' | 'photo' | 'cid'> {
   id: number | string
@@ -18,11 +18,11 @@ export interface MarketCartLine
   addQty: Figure
   userId: string
   shopName?: string
-  /** Of the goods, which may have been taken down meanwhile. */
+  /** See `MarketItem`: the goods may no longer be on sale. */
   status?: number | string
 }
 
-/** Goods that are about to be ordered, at the price that the backend has counted. */
+/** A line of an order that is about to be placed, with the price that the backend has computed. */
 export interface CountedLine
   extends Pick<MarketItem, 'itemName' | 'itemPlace' | 'itemCondition' | 'quality' | 'price' | 'photo' | 'cid'> {
   itemId: number | string
@@ -32,7 +32,7 @@ export interface CountedLine
   userName?: string
   shopName?: string
 }
-/** What a checkout shows: what the goods cost, and what is paid. */
+/** What the checkout shows. */
 export interface Counted {
   lines: CountedLine[]
   goodsTotal: unknown
@@ -46,7 +46,7 @@ interface Recount {
   userAddress?: MarketAddress
 }
 
-/** Whom something goes to, as enquiries, offers and orders keep it. */
+/** The receiver, in enquiries, offers and orders. */
 export interface Receiver {
   receiverId?: number
   receiverName?: string
@@ -57,7 +57,7 @@ export interface Receiver {
   receiverAddress?: string
 }
 
-/** An offer as its buyer orders it: what it proposes, and where that goes. */
+/** An offer that its buyer orders. */
 export interface OrderedOffer extends Receiver {
   offerItemList: (Omit<CountedLine, 'cid' | 'userId' | 'userName' | 'shopName'> & {
     sellerUserName?: string
@@ -78,7 +78,7 @@ export type MarketOrderLine = Pick<
   'itemName' | 'itemPlace' | 'itemCondition' | 'quality' | 'price' | 'photo' | 'qty'
 > & { id?: number | string }
 
-/** An order as lists have it, and with more to it on its own page. */
+/** An order. Lists have only some of its fields. */
 export interface MarketOrder extends Receiver {
   id: number | string
   /** 0 to be paid, 1 to be sent, 2 on its way, 3 received, 4 cancelled. */
@@ -99,7 +99,7 @@ export interface MarketOrder extends Receiver {
   /** "1" paid online; empty until it is paid. */
   payType?: number | string
   receivableAmount?: Figure
-  /** Of its parcel, once it was sent. */
+  /** The carrier and the parcel number, once it was sent. */
   carryname?: string
   carryinvoiceno?: string
 }
@@ -129,7 +129,7 @@ declare module '@/api/request' {
     > {
     shopapiuserUserAddressSave: MarketAddress
     shopapiuserUserAddressUpdate: MarketAddress
-    /** Of lines in the cart. */
+    /** The ids of lines in the cart. */
     shopapiuserOrderCartgetDelete: MarketCartLine['id'][]
     shopapiuserOmsOrderRecount: { itemId: MarketItem['id']; qty: number }[]
     shopapiuserOmsOrderGetOrderDetail: { orderId: MarketOrder['id'] }
@@ -144,26 +144,26 @@ declare module '@/lists/records' {
 
 declare module '@/routes' {
   interface Pages {
-    /** Offers of one part for the current car, for the cars of one brand, or for any. */
+    /** Goods of a category for the current car. With `name` for the cars of that brand, with `anyCar` for all. */
     'pages/mallMenu/details': { query: { id: number | string; name?: string; anyCar?: 1 } }
     'pages/mallMenu/goods': { query: { id: number | string } }
     'pages/mallMenu/video': { query: { url: string } }
-    /** Orders goods, or with `type` 0 what an offer proposes. With `createType` 1 they come from the cart. */
+    /** Orders goods, or with `type` 0 the goods of an offer. With `createType` 1 they come from the cart. */
     'pages/mallMenu/settlement': {
       query: {
         item: { itemId: number | string; qty: number }[]
         createType: 0 | 1
         type?: 0 | 1
         offerId?: number | string
-        /** As it was known before the app was loaded again. */
+        /** Kept for a reload. */
         counted?: Counted
       }
     }
     'pages/mallMenu/pay': { query: { pick?: Figure; numbers?: string } }
-    /** With `type` 6 nothing is chosen. */
+    /** `type` 6 opens the addresses without choosing one. */
     'pages/mallMenu/address': { query: { type?: number }; answers: { backData: { selectedList: MarketAddress } } }
     'pages/mallMenu/addSite': { query: { content?: MarketAddress }; answers: { backData: object } }
-    /** `type` 1 what was bought, 2 what was sold; `current` is the tab. */
+    /** `type` 1 lists purchases, 2 sales. `current` is the tab. */
     'pages/order/order': { query: { type?: 1 | 2; current?: number } }
     'pages/order/details': { query: { id: number | string; typeUser: string } }
   }

@@ -1,6 +1,6 @@
 import type { Done, Reply } from '@/api/request'
 
-/** A car: read from its number, or chosen by model. */
+/** A car, found by its vehicle number or chosen by model. */
 export interface Car {
   /** Empty when it was chosen by model. */
   vin: string
@@ -11,50 +11,50 @@ export interface Car {
   series: string
   year: string
   emissionStandard: string
-  /** How its maker sells it. */
+  /** The maker's name for this model. */
   salesName?: string
-  /** Its place in the model library, or in the library's tree. */
+  /** Its id in the model library, or in the library's tree. */
   levelId: string
   zhikuId?: string
-  /** Its place in the parts catalogue. */
+  /** Its ids in the parts catalogue. */
   brandCode?: string
   mcid?: string
   vehicleConfig: Record<string, string> | ''
 }
 
-/** What a chooser of cars tells its opener. A skipped choice leaves a car of which only the brand may be known. */
+/** The answer of a page that chooses a car. When steps were skipped, perhaps only its brand is known. */
 export interface ChoosesCar {
   backData: { selectedList: Car }
 }
-/** "1": only a brand is wanted. */
+/** `type` "1": choose only a brand. */
 interface ModelQuery {
   type?: string
-  /** "2": the library's tree. */
+  /** "2": choose in the library's tree. */
   xkType?: string
 }
 
 declare module '@/routes' {
   interface Pages {
     /**
-     * Goes on to the car's catalogue, unless its `type` says otherwise: "shoop" and "createShop" go back, "quanche" makes
-     * it the current car first.
+     * Opens the catalogue of the chosen car. With `type` "shoop" or "createShop" it goes back with the car instead.
+     * With any `type` it also becomes the current car.
      */
     'pages/index/inquireEPC/cxchaxun/index/index2': {
       query: { type?: 'shoop' | 'quanche' | 'createShop'; saixuan?: string }
       answers: ChoosesCar
     }
-    /** "1" goes back with the car. */
+    /** `type` "1" goes back with the car. */
     'pages/index/inquireEPC/cxchaxun/index/index': { query: { type?: string }; answers: ChoosesCar }
     'pages/models/models': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsYh': { query: ModelQuery; answers: ChoosesCar }
-    /** With a `car` it begins as far down as the library knows that one. */
+    /** Starts with the choices that lead to `car`. */
     'pages/models/modelsYh1': { query: ModelQuery & { car?: Car }; answers: ChoosesCar }
     'pages/models/modelsYh2': { query: ModelQuery; answers: ChoosesCar }
     'pages/models/modelsData': { answers: { backData: { selectedList: string[] } } }
   }
 }
 
-/** What the vehicle data service knows of a car. */
+/** A car in the vehicle data service. */
 export interface CarData {
   modelName: string
   brandImg?: string
@@ -73,10 +73,10 @@ export interface CarData {
 declare module '@/api/request' {
   interface Replies {
     carvinGetVehicleConfig: Reply<CarData | null>
-    /** The parts that fit a car. */
+    /** The codes of parts that fit a car. */
     epCcarItemGetByVin: Reply<{ itemCode: string }[] | null>
     epCgetProductByLevelId: Reply<{ lyProduct?: { models?: string[] | string } | null }[] | null>
-    /** What was looked up is noted. */
+    /** Log what was looked up. */
     epcLogSaveVin: Done
     epcLogSaveModel: Done
     epcLogSavePart: Done

@@ -1,8 +1,8 @@
 import type { Reply } from '@/api/request'
 
-/** A car's parts, from the large groups down to a number. What stands here goes back to the catalogue as it came. */
+/** The parts catalogue: groups, subgroups with a drawing, and parts. Requests send these records back unchanged. */
 
-/** A car as the catalogue is asked for it: by its number, or by its model. */
+/** Identifies a car for the catalogue, by its vehicle number or its model. */
 export interface CatalogueCar {
   vin?: string
   brandCode?: string
@@ -14,18 +14,18 @@ export interface PartGroup extends CatalogueCar {
   img?: string
 }
 export interface PartSubgroup extends CatalogueCar {
-  /** Of its drawing. */
+  /** The id of its drawing. */
   mid: string
   name: string
-  /** Under which its picture comes. */
+  /** The path of its picture. */
   imageLarge?: string
-  /** 1: it has groups of its own, and no drawing. */
+  /** 1: it has subgroups instead of a drawing. */
   hasChild?: number | string
   num: string
   level?: number | string
   fullPath?: string
   subGroup: string
-  /** The group above it, where that is a subgroup, too. */
+  /** The subgroup above it, if there is one. */
   pName?: string
   /** The large group. */
   label?: string
@@ -39,7 +39,7 @@ export interface Part {
   pnum?: string | number
   itid?: string
 }
-/** A part that was looked for, and the drawing on which it is. */
+/** A part found by a search, with its drawing. */
 export interface FoundPart extends Part, CatalogueCar {
   url?: string
   mCid?: string
@@ -47,10 +47,10 @@ export interface FoundPart extends Part, CatalogueCar {
   num: string
   subGroup: string
 }
-/** What parts cost, by their number. */
+/** Prices by part number. */
 export type PriceTags = Record<string, { salePrice?: string | number } | undefined>
 
-/** A picture above the ways into the catalogue. */
+/** A banner on the catalogue's first page. */
 export interface CatalogueSlide {
   imgurl: string
   link?: string
@@ -67,12 +67,12 @@ declare module '@/routes' {
     /** With a `type` the camera opens at once. */
     'pages/index/inquireEPC/cjhchaxun/cjhchaxun': { query: { type?: number } }
     'pages/index/inquireEPC/details/details': {
-      /** A number, or a car that was chosen by model, with what was chosen on the way. */
+      /** A car by its number, or by its model with the choices that led to it. */
       query: CatalogueCar & { title?: string; carTypes?: { value: string; name: string }[] }
     }
     'pages/index/inquireEPC/details/parts/parts': { query: { i: PartGroup; above?: PartSubgroup } }
     'pages/index/inquireEPC/details/parts2/parts2': {
-      /** With a `type` nothing lies between the drawing and the car. */
+      /** With a `type` it was opened without the pages of the groups. */
       query: { i: PartSubgroup | FoundPart; type?: number }
     }
     'pages/index/inquireEPC/details/oeSearch/oeSearch': { query: CatalogueCar & { key?: string } }
@@ -81,7 +81,7 @@ declare module '@/routes' {
 
 declare module '@/runtime/storage' {
   interface Stored {
-    /** 1: the catalogue's car was named by its number, 2: by its model. */
+    /** 1: the catalogue's car was found by its number, 2: by its model. */
     inquireCar: 1 | 2
     inquireCarItem: { vin: string } | { name?: string; series?: { name: string }; model?: { name: string } }
   }

@@ -2,7 +2,7 @@ import type { Rows } from '@/api/request'
 import type { EditorUse, GoodsQuery, PickerUse } from './bills'
 import type { StockRow } from './stock'
 
-/** A customer who is a shop of the system himself, and the warehouse where the cloud keeps his stock. */
+/** A customer who is also a shop of this system, and the cloud warehouse that holds his stock. */
 export interface CloudCustomer {
   customercode: string
   customername?: string
@@ -21,11 +21,11 @@ declare module '@/api/request' {
 
 declare module '@/records/bills' {
   interface Bill {
-    /** The cloud customer's own shop and company. */
+    /** The shop and company of the cloud customer. */
     customecomno?: string
     customecomnoname?: string
     customercid?: number | string
-    /** 1 marks what belongs to the cloud warehouse; counts say so in a field of their own. */
+    /** 1: belongs to the cloud warehouse. Counts use the second field. */
     iscloud?: number | string
     iscloudware?: number | string
     cid?: number | string
@@ -41,11 +41,11 @@ declare module '@/records/bills' {
   }
 }
 
-/** A link names a bill by its number, and by its shop. */
+/** A link has the number of a bill and its shop. */
 interface CloudEditorUse {
   query: EditorUse['query'] & { pmovestockcode?: string; shopCode?: string }
 }
-/** The place of the tab that is open at first. */
+/** The index of the tab that is open at first. */
 interface CloudListUse {
   query: { typeIndex?: number | string }
 }
@@ -76,7 +76,7 @@ declare module '@/routes' {
     'pages/wmsyiku/wmsyiku': CloudEditorUse
     'pages/wmsyiku/list': CloudListUse
     'pages/wmsyiku/goods': {
-      /** The bin whose goods are shown, and what was scanned of them. */
+      /** The bin whose goods are listed, and the text to search for. */
       query: GoodsQuery & {
         bin?: string
         tobin?: string

@@ -2,24 +2,24 @@ import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { Switch } from './session'
 
-/** What bills and forms offer to choose from: ways to pay, units, warehouses and the like. */
+/** An entry of the lists that forms choose from: ways to pay, units, warehouses and others. */
 export interface DictionaryEntry {
   id?: number | string
   /** The dictionary that it belongs to. */
   pid: number | string
   name: string
-  /** Codes of the shops that it is for, with "," between them; all when there are none. */
+  /** The codes of its shops, joined by ",". Empty for all shops. */
   comnocode: string
   isall: Switch
   indexid: string
-  /** Ways to pay: on account, or in another way. */
+  /** Ways to pay: 1 for on account, and for others. */
   isarrear?: Figure
   isotheracctype?: Figure
-  /** Kinds of invoice; in percent. */
+  /** Kinds of invoice: the tax in percent. */
   taxrate?: Figure
   /** Carriers. */
   carrycode?: string
-  /** Kinds of boxes: what nailing one up costs. */
+  /** Kinds of boxes: the price of nailing one up. */
   boxprice?: Figure
   linkman?: string
   phone?: string
@@ -29,7 +29,7 @@ export interface DictionaryEntry {
   address?: string
   bankcard?: string
   warehousemanager?: string
-  /** Warehouses: "0" for waste, "1" for what is sold at a discount. */
+  /** Warehouses: "0" for waste, "1" for discounted goods. */
   warehouseattributes?: string
 }
 export interface Dictionary {
@@ -71,7 +71,7 @@ declare module '@/api/request' {
       > {}
 
   interface Requests {
-    /** The dictionary's number, and what its entries must say. */
+    /** The id of the dictionary, and the values that its entries must have. */
     PublicDataChildList: { id: number } & Partial<Omit<DictionaryEntry, 'id'>>
     publicModeldownListPublicDataZero: { id: number }
   }
@@ -85,7 +85,7 @@ declare module '@/lists/records' {
 declare module '@/routes' {
   interface Pages {
     'pages/user/standard/gonggongziliao/zhifu/zhifu': {
-      /** The dictionary, and the place of its family. */
+      /** The dictionary, and the index of its group. */
       query: { i: Dictionary; e: number }
     }
   }

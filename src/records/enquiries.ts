@@ -2,19 +2,19 @@ import type { Done, Reply, Rows } from '@/api/request'
 import type { OrderedOffer, Receiver } from './buying'
 import type { Figure } from './goods'
 
-/** A part that somebody asks the marketplace for. */
+/** A part of an enquiry. */
 export interface AskedPart {
   id?: number
   name: string
   qty: Figure
-  /** What it cost where it was found. */
+  /** Its price on the page from which the enquiry was made. */
   salePrice?: Figure
 }
 
-/** Parts for a car, wanted from everybody in the marketplace or from some suppliers. */
+/** A buyer asks the marketplace, or some of its suppliers, for parts. */
 export interface Enquiry extends Receiver {
   id?: number | string
-  /** 0 waits for offers, 1 has some, 2 cancelled by the buyer, 3 ran out. */
+  /** 0 waits for offers, 1 has some, 2 cancelled by the buyer, 3 expired. */
   status: number | string
   userId?: string
   userName?: string
@@ -27,15 +27,15 @@ export interface Enquiry extends Receiver {
   series: string
   year: string
   parts: AskedPart[]
-  /** Labels, joined by commas; so are pictures and suppliers. */
+  /** Labels, joined by commas, like the pictures and suppliers below. */
   qualityType: string
   partPaths: string
   remark: string
-  /** None for everybody. */
+  /** Empty: all suppliers. */
   supplierId: string
-  /** Their names, which aren't stored. */
+  /** Their names. Not sent to the backend. */
   supplierText?: string
-  /** The title of the invoice; without one there is none. */
+  /** The title of the invoice. Empty: no invoice. */
   taxPayerName?: string
   taxPayerIdentifier?: string
   taxType?: boolean
@@ -47,7 +47,7 @@ export interface Enquiry extends Receiver {
   openAccount?: string
 }
 
-/** Somebody who can be asked. */
+/** A supplier who can be asked. */
 export interface MarketSupplier {
   id: number | string
   shopName: string
@@ -57,7 +57,7 @@ export interface MarketSupplier {
   manageBrand?: string
 }
 
-/** Goods of an offer, which the seller has on sale. */
+/** A line of an offer: goods that the seller has on sale. */
 export interface OfferLine {
   id?: number | string
   offerId?: number | string
@@ -73,11 +73,11 @@ export interface OfferLine {
   sumAmount?: Figure
 }
 
-/** What a seller answers to an enquiry. */
+/** A seller's answer to an enquiry. */
 export interface Offer {
   id?: number | string
   inquiryId: number | string
-  /** 0 written, 1 open, 2 checked, 3 ordered, 4 cancelled, 5 ran out. */
+  /** 0 written, 1 open, 2 checked, 3 ordered, 4 cancelled, 5 expired. */
   status: number | string
   offerItemList: OfferLine[]
   remark: string
@@ -125,7 +125,7 @@ declare module '@/lists/records' {
 
 declare module '@/routes' {
   interface Pages {
-    /** A new one without `id`, perhaps about one part. `itemType` 1 copies a known one, 3 looks at somebody else's. */
+    /** Without `id` a new enquiry, perhaps for the part in `data`. `itemType` 1 copies one, 3 only shows it. */
     'pages/mallMenu/enquiry': {
       query: { id?: number | string; itemType?: 0 | 1 | 3; data?: Pick<AskedPart, 'name' | 'salePrice'> }
     }
@@ -137,7 +137,7 @@ declare module '@/routes' {
     'pages/mallMenu/asbBj': { query: { id: number | string } }
     'pages/order/ask': { query: { current?: number } }
     'pages/order/askMy': { query: { current?: number } }
-    /** One's own answer to an enquiry, or with `offerId` somebody's answer to one's own. */
+    /** The user's offer for an enquiry, or with `offerId` an offer for the user's own enquiry. */
     'pages/order/baojia': { query: { id: number | string; offerId?: number | string } }
     'pages/order/matter': { answers: { backData: { selectedList: OfferLine[] } } }
   }

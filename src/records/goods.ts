@@ -1,10 +1,10 @@
 import type { Done, Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
-/** A figure as it was typed or stored: a number, its text, or nothing yet. */
+/** A number, as a number or as text. Undefined when nothing was entered. */
 export type Figure = number | string | undefined
 
-/** What the stock, the item list and the lines of a bill say about goods. */
+/** Goods, in the stock, in the item list and on the lines of a bill. */
 export interface Goods {
   itemcode: string
   itemname?: string
@@ -23,12 +23,12 @@ export interface Goods {
   detailsigncoverphoto?: string
   itemmpiclist?: string[]
   unit?: string
-  /** The group of units that the goods come in; without one there is a single unit. */
+  /** The group of units in which they are sold. Empty: only one unit. */
   lotunitcode?: string
-  /** Base units in the chosen unit. */
+  /** How many base units the chosen unit has. */
   mateqty?: Figure
 
-  // Prices of a base unit: selling, wholesale, transfer and the tiers between them; on paper; bought at; worth.
+  // Prices of a base unit: selling, wholesale, transfer, three tiers, on printed bills, purchase, and cost.
   price?: Figure
   tradeprice?: Figure
   transferprice?: Figure
@@ -42,20 +42,20 @@ export interface Goods {
 
   location?: string
   locationcode?: string
-  /** Zone and bin, and the bin's place on a picker's way. */
+  /** Zone and bin, and the bin's position on the way of a picker. */
   locationcounty?: string
   bin?: string
   deliverysort?: Figure
   comno?: string
-  /** What lies there, and what of it can be sold. */
+  /** The stock there, and how much of it can be sold. */
   stockqty?: Figure
   salesqty?: Figure
 }
 
 /**
- * A goods line of any bill. Prices stand twice: those of `Goods` for one base unit, `nowprice`, `nowincostamount2` and
- * `nowcostprice` for the unit that was chosen, which holds `mateqty` base units. Quantities likewise: `unittotalqty` in
- * the chosen unit, `qty` in base units.
+ * A goods line of any bill. It has its prices twice: those of `Goods` are for a base unit, `nowprice`,
+ * `nowincostamount2` and `nowcostprice` for the chosen unit, which is `mateqty` base units. The quantities, too:
+ * `unittotalqty` in the chosen unit, `qty` in base units.
  */
 export interface Line extends Goods {
   id?: number | string
@@ -67,9 +67,9 @@ export interface Line extends Goods {
   nowincostamount2?: Figure
   nowcostprice?: Figure
   nownotaxcostprice?: Figure
-  /** What goods were sold at before their purchase price marked them up. */
+  /** The selling prices before a new purchase price has raised them. */
   unmarked?: Pick<Goods, 'price' | 'transferprice' | 'tradeprice' | 'refprice3'>
-  /** Percent off. */
+  /** In percent. */
   discountrate?: Figure
   amount?: Figure
   outpriceamount?: Figure
@@ -79,17 +79,17 @@ export interface Line extends Goods {
   /** Its share of the freight. */
   transferamountd?: Figure
   salesleader?: string
-  /** How the goods are named on paper. */
+  /** The name of the goods on printed bills. */
   falseitemcode?: string
   falseitemname?: string
   falseattribute2?: string
   falseattribute3?: string
 
-  // Goods that go back: the bill that they came with, and what they were traded at.
+  // Returned goods: the bill from which they are, and its prices.
   poutcode?: string
   pincode?: string
   docdate?: string
-  /** Base units that have gone back already, and those that still can. */
+  /** Base units that were returned already, and that still can be. */
   returnqty?: Figure
   canreturnqty?: Figure
   sourceoutcode?: string
@@ -116,7 +116,7 @@ export interface ItemPrices {
   prefprice2?: Figure
   costprice?: Figure
 }
-/** How a shop offers an item: not, within a time (1), or for good (2). */
+/** Whether a shop offers an item: 0 not, 1 between two days, 2 always. */
 export interface Shelf {
   comno: string
   upshelf: Switch | '2' | 2
@@ -125,8 +125,8 @@ export interface Shelf {
 }
 
 /**
- * The record of an item, as its form writes it: what `Goods` says in short stands here with "itemm" before it. The
- * backend's forms name further fields.
+ * The record of an item, for its form. The fields have the names of `Goods` with "itemm" before them. The backend's
+ * forms have further fields.
  */
 export interface Item {
   itemmitemcode: string
@@ -138,11 +138,11 @@ export interface Item {
   /** 1: no longer traded. */
   itemmcancelis?: Switch
   itemmunit?: string
-  /** 1: comes in several units, which a group holds. */
+  /** 1: sold in several units, which are in a group. */
   itemmismultiunit?: Switch
   itemmlotunitname?: string
   itemmlotunitcode?: string
-  /** Base units in the unit, and the smallest unit. */
+  /** How many base units the unit has, and the base unit. */
   itemmmateqty?: Figure
   itemmminunit?: string
   /** 1: one price for all shops. */
@@ -151,11 +151,11 @@ export interface Item {
   detailsignmarketprice?: Figure
   specificationshop?: (ItemPrices & { type: 1; comno?: string; itemcode: string })[]
   putaway?: Shelf[]
-  /** Says that the app has saved it. */
+  /** Tells the backend that the app has saved it. */
   appType?: 1
 }
 
-/** A kind of goods, three levels deep at most. */
+/** A category of goods. They have up to three levels. */
 export interface GoodsCategory {
   id: number | string
   attributecode: string
@@ -181,7 +181,7 @@ declare module '@/api/request' {
     AttributeTypeOffshelf: Done
     goodsPage: Rows<Goods>
     itemmFindListNotIdItemm: Rows<Goods>
-    /** With the place where it lies in the shop. */
+    /** With its warehouse and bin in the shop. */
     goodsItemm: Reply<(Item & { itemdlocation?: string; itemdbin?: string }) | null>
     goodsSave: Reply<Item | null>
     goodsUpdate: Reply<Item | null>
@@ -207,7 +207,7 @@ declare module '@/lists/records' {
 declare module '@/routes' {
   interface Pages {
     'pages/index/goodsAttribute/addGoods/addGoods': {
-      /** The goods to change, or what names them; without them new ones are added. */
+      /** The goods to change, or their code and shop. Without them, adds new goods. */
       query: { i?: Goods; code?: string; comno?: string }
       /** The reply to the save. */
       answers: { backData: { res?: { data?: Goods } } }

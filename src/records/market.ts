@@ -16,18 +16,18 @@ export interface MarketItem {
   /** 0 a draft, 1 on sale, 2 taken down, 3 under review. */
   status: number | string
   itemName: string
-  /** The category, on the second level if it has one there. */
+  /** The category, of the second level if there is one. */
   classifyCode: string
   classifyName: string
   parentClassifyCode?: string
   groupNo?: string
   userdefCode?: string
   salesQty?: Figure
-  /** Where they lie in the seller's own warehouse. */
+  /** The bin in the seller's own warehouse. */
   bin?: string
   locationCode?: string
   location?: string
-  /** Labels as in `marketLabels`. */
+  /** Labels of `market/labels.ts`. */
   itemPlace?: string
   itemCondition?: string
   quality?: string
@@ -42,19 +42,12 @@ export interface MarketItem {
   carSeries?: string
   carYear?: string
   itemCarDTOList?: FittingCar[]
-  /** The seller's; "-1" for a person. */
+  /** The firm of the seller. "-1" for a person. */
   cid: string
   userId?: string
   shopName?: string
   userName?: string
   phone?: string
-}
-
-/** The labels of goods, as they are stored. 进口 stands twice, and the first one counts. */
-export const marketLabels = {
-  itemPlace: ['国产', '进口', '上海', '广州', '北京', '深圳', '德国', '美国', '日本', '英国', '进口', '其它'],
-  itemCondition: ['全新', '几乎全新', '维修过', '可正常使用'],
-  quality: ['原厂', '品牌', '配套', '拆车', '修复件'],
 }
 
 export interface MarketClass {

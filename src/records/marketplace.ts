@@ -1,6 +1,6 @@
 import type { Rows } from '@/api/request'
 
-/** Beans are the credit of an account of the marketplace. */
+/** A change of the beans, which are the credit of a marketplace account. */
 export interface BeanRecord {
   billRemarks: string
   beans: number

@@ -1,13 +1,13 @@
 import type { Done, Reply, Rows } from '@/api/request'
 
-/** What the backend tells a user: a reminder of the work, or a notice of the system. */
+/** A message from the backend: a reminder of work, or a notice of the system. */
 export interface Message {
   id: number | string
   topic: string
   /** 1: not read yet. */
   status: number | string
   sendTime: string
-  /** HTML. Lists come without it, and without the codes. */
+  /** HTML. Lists don't have it, nor the codes below. */
   content?: string
   messageCode?: string
   /** The document that it is about. */
@@ -34,7 +34,7 @@ declare module '@/api/request' {
 
   interface Requests {
     messageDetail: { id: Message['id'] }
-    /** Of the service (1), or on privacy (2). */
+    /** The terms of service (1) or the privacy policy (2). */
     messageDetailGraphicApp: { id: 1 | 2 }
     worksheetReceiveWorksheetPage: { queryKey?: string | number }
     worksheetWorksheetPage: { queryKey: string; status?: string; worksheetCode?: string | number }

@@ -2,9 +2,7 @@ import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 import type { Party, Staff } from './people'
 
-/** Money that is owed, comes in and goes out. */
-
-/** Accounts name their party by its side: customers owe the firm, the firm owes suppliers. */
+/** The party of an account: a customer, who owes the firm, or a supplier, to whom the firm owes. */
 interface AccountParty {
   customercode?: string
   customername?: string
@@ -12,17 +10,17 @@ interface AccountParty {
   suppliername?: string
 }
 
-/** What a party owes in one shop. */
+/** The account of a party in one shop. */
 export interface AccountSum extends AccountParty {
   id: number | string
   comno: string
-  /** All that was ever put on account, what was paid of it, and what is open here and in all shops. */
+  /** All that was ever put on account, the paid part, and what is open in this shop and in all shops. */
   occuramount?: Figure
   payamount?: Figure
   balanceamount?: Figure
   totalbalanceamount?: Figure
   allcomnobalanceamount?: Figure
-  /** What is left of money paid in advance. */
+  /** The rest of the money paid in advance. */
   prereceiveamount?: Figure
   prepayamount?: Figure
   /** The most that may be owed, -1 without a limit, and the day of the month on which it is due. */
@@ -30,7 +28,7 @@ export interface AccountSum extends AccountParty {
   cyclepayday?: Figure
 }
 
-/** A bill that isn't paid in full; with a balance below zero it is a credit. */
+/** A bill that isn't fully paid. With a negative balance it is a credit. */
 export interface OpenBill extends AccountParty {
   id: number | string
   comno?: string
@@ -46,7 +44,7 @@ export interface OpenBill extends AccountParty {
   arrearpayamount?: Figure
   arreardiscountamount?: Figure
   balanceamount?: Figure
-  /** What is let off now. */
+  /** The discount that is given now. */
   discountamount?: Figure
 }
 
@@ -62,7 +60,7 @@ export interface MoneyLine {
   accessory?: unknown[]
 }
 
-/** Other income, another expense, or a claim of expenses; with the fields in which each keeps what it has. */
+/** Other income, another expense, or a claim of expenses. Each kind uses some of these fields. */
 export interface MoneyBill {
   id?: number | string
   /** 0 draft, 1 checked, -1 void; a claim goes on to 2 approved, 3 paid, or 4 rejected. */
@@ -74,13 +72,13 @@ export interface MoneyBill {
   acctype?: string
   isarrear?: Figure
 
-  // Other income and expenses: the party of an expense is a supplier.
+  // Other income and expenses. For an expense the "customer" is a supplier.
   payoutcode?: string
   customercode?: string
   customername?: string
   totalpayoutamount?: Figure
 
-  // Claims: who has paid, where the money goes, and who approves it.
+  // Claims: the member of staff, the bank account, and those who approve it.
   expensecode?: string
   usercode?: string
   username?: string
@@ -94,10 +92,10 @@ export interface MoneyBill {
   totalexpenseamount?: Figure
 }
 
-/** Somebody of the staff, and where their money goes. */
+/** A member of staff with the bank account. */
 export type Claimant = Staff & Pick<MoneyBill, 'openingbank' | 'bankaccount'>
 
-/** What lists say of money that came or went, a row for each bill that it was for. */
+/** A payment, in or out, for one bill. */
 export interface Payment {
   comno?: string
   billcode?: string
@@ -117,19 +115,19 @@ interface PaymentTotals {
   totalamout?: Figure
   total?: Figure
 }
-/** What the shop's stock was worth at the end of a month, and what has changed it. */
+/** The value of the shop's stock at the end of a month, and its changes. */
 export type Balance = Record<string, Figure>
 
 interface BillsUse {
-  /** The party, and the shop that it owes in. */
+  /** The party, and the shop of the account. */
   query: { customercode?: string; suppliercode?: string; con?: string }
 }
 interface SettleUse {
-  /** The party, its shop and the bills to settle, joined by ","; `type` 1: opened from a single bill. */
+  /** The party, the shop, and the ids of the bills to settle, joined by ",". `type` 1: opened from a single bill. */
   query: { customercode?: string; suppliercode?: string; con: string | undefined; ids: string; type?: 1 }
 }
 
-/** A stored document is named by its number and its shop. */
+/** The number and the shop of a stored document. */
 interface OtherMoneyUse {
   query: { payoutcode?: string; comno?: string }
   answers: { backData: { payoutcode?: string } }
@@ -141,7 +139,7 @@ interface LinesUse {
   query: { i?: MoneyLine[]; comno?: string }
   answers: { backData: { selectedList: MoneyLine[] } }
 }
-/** Answers the new category's name. */
+/** Answers with the name of the new category. */
 interface CategoryUse {
   answers: { backData: { selectedList: string } }
 }
@@ -153,9 +151,9 @@ interface InquiryUse {
   query: { date?: string }
 }
 
-/** As it is stored now, and as its save or a step has left it. */
+/** The reply to a read, a save or a step: the document as it is stored now. */
 type Stored = Reply<MoneyBill | null>
-/** Bills that are about to be settled, and what they came to and are open with. */
+/** The bills to settle, with their total and its open part. */
 type Chosen = Reply<OpenBill[] | null, { totaloccurrence?: Figure; amountowed?: Figure }>
 declare module '@/api/request' {
   interface Replies {
@@ -174,7 +172,7 @@ declare module '@/api/request' {
     prereceiveAdd: Done
     prepayAdd: Done
     creditLimit: Done
-    /** What is left of money that the customer has paid in advance. */
+    /** The rest of the money that the customer has paid in advance. */
     prereceiveGetamoun: Reply<{ prereceiveamount?: Figure } | null>
 
     otherIncomePage: Rows<MoneyBill>

@@ -1,14 +1,14 @@
 import type { Done, Reply } from '@/api/request'
 
-/** Something that the shop, or a user, can set. */
+/** A setting of the shop or of a user. */
 export interface Parameter {
   paramName: string
-  /** Several chosen values stand in one text, with "," between. */
+  /** Several chosen values are joined by ",". */
   paramValue?: string | number
   shortDesc: string
-  /** What it is good for. */
+  /** Its explanation. */
   remarks?: string
-  /** What several choices come to when all are chosen. */
+  /** The value that means all choices. */
   defaultValue?: string
   fieldValue?: {
     type: 'radio' | 'checkbox' | 'inputNumber' | (string & {})

@@ -29,11 +29,11 @@ export interface Party {
   taxrate?: Figure
   invoicetype?: string
   partssalesprice?: string
-  /** Lists write it in small letters. */
+  /** Lists have it as `memberid`. */
   memberId?: string | number
   memberid?: string | number
 
-  // What only the record itself brings.
+  // Lists don't have these.
   /** The most that may be owed. */
   arrearlimitamount?: Figure
   invoicelist?: InvoiceTitle[]
@@ -42,7 +42,7 @@ export interface Party {
   customernameRepetition?: Switch
 }
 
-/** Whom invoices are made out to. */
+/** The details of a customer for invoices. */
 export interface InvoiceTitle {
   taxpayername: string
   taxpayeridentifier: string
@@ -65,7 +65,7 @@ export interface Address {
   isdefault: number | string
 }
 
-/** What somebody can do; a staff record has a flag for each. */
+/** The positions of staff. A staff record has a flag for each. */
 export type Position =
   | 'isbuyer'
   | 'issalesman'
@@ -99,24 +99,24 @@ export interface Staff extends Partial<Record<Position, number | string>> {
   sex?: string
   userpic?: string
   department?: string
-  /** The positions held, and their names; each has a flag of its own, too. */
+  /** The positions again, as codes and as names. */
   authroles?: string
   station?: string
-  /** What the account may do. */
+  /** The roles, which have the rights of the account. */
   roles?: (number | string)[] | number | string
   /** Codes of the shops worked in. */
   comnocode?: string
 }
 
 interface FormUse<R> {
-  /** The record to change; without it a new one is made. */
+  /** The record to change. Without a code, adds a new one. */
   query: { code?: string; comno?: string }
   /** The reply to the save. */
   answers: { backData: { res: Reply<R> } }
 }
-/** `isNew` when the party was entered on the way. */
+/** A page that chooses a party. `isNew` when the party was added there. */
 interface ChooserUse {
-  /** The shop in which somebody is looked for. */
+  /** The shop whose parties are listed. */
   query: { comno?: string }
   answers: { backData: { selectedList: Party; isNew?: boolean } }
 }
@@ -149,7 +149,7 @@ declare module '@/api/request' {
     customermAddressUpdateOne: Done
 
     userPage: Rows<Staff>
-    /** Those who hold a position, for colleagues to choose from. */
+    /** The staff of a position. */
     getUserPasition: Rows<Pick<Staff, 'usercode' | 'username'>>
     user: Reply<Staff | null>
     userSave: Reply<Staff | null>
@@ -159,7 +159,7 @@ declare module '@/api/request' {
     userDelete: Done
     userChangePassword: Done
     userUpdIsvoicemsg: Done
-    /** What accounts may do. */
+    /** The roles of accounts. */
     shopRoleGetlist: Reply<{ id: number; name: string }[] | null>
   }
 
@@ -168,7 +168,7 @@ declare module '@/api/request' {
       Record<'customermAddressSaveOne' | 'customermAddressUpdateOne', Address>,
       Record<'userSave' | 'userUpdate', Partial<Staff>> {
     customerm: Pick<Party, 'customercode'>
-    /** Names that are taken: 0 among customers, 1 among suppliers. */
+    /** Finds parties with this name: 0 customers, 1 suppliers. */
     customermListByName: { customername?: string; type: 0 | 1; customercode?: string }
     customermAddressPage: Pick<Party, 'customercode'>
     /** 1 buyers, 2 salesmen, 6 workers … */
@@ -202,7 +202,7 @@ declare module '@/routes' {
     'pages/storage/selectSupplier/selectSupplier': ChooserUse
     'pages/capacity/return/selectSupplier/selectSupplier': ChooserUse
     'pages/outbound/address/address': {
-      /** With `type` "6" the addresses are only looked at. */
+      /** `type` "6" opens the addresses without choosing one. */
       query: { customercode?: string; customername?: string; type?: string }
       answers: { backData: { selectedList: Address } }
     }

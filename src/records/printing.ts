@@ -1,6 +1,6 @@
 import type { TextLike } from '@/common/text'
 
-/** A bill as the backend lays it out for a receipt. */
+/** A bill for printing on a receipt. */
 export interface PrintedBill {
   title?: string
   name?: string

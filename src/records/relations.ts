@@ -1,8 +1,6 @@
 import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure, Line } from './goods'
 
-/** What customers ask for and say, and what the firm makes of it. */
-
 export interface Part {
   oe?: string
   name: string
@@ -12,10 +10,10 @@ export interface Part {
   salePrice?: Figure
 }
 
-/** A customer asks for parts. Lists have no more than its head. */
+/** A customer's enquiry for parts. Lists don't have all of its fields. */
 export interface Enquiry {
   quotationxcode: string
-  /** The quotation that answers it, once there is one. */
+  /** The quotation for it, once there is one. */
   pquotationcode?: string
   status: number | string
   createdate?: string
@@ -29,10 +27,10 @@ export interface Enquiry {
   totalpayamount?: Figure
   comno?: string
   functionCode?: string
-  /** Addresses of pictures with "," between, and of the picture of the vehicle's number. */
+  /** Addresses of pictures, joined by ",", and of the picture of the vehicle number. */
   partpaths?: string
   vinpath?: string
-  /** Address of what the customer said. */
+  /** Address of the voice message. */
   recording?: string
   parts?: Part[]
   qualitytype?: string
@@ -44,7 +42,7 @@ export interface Enquiry {
   remark?: string
 }
 
-/** What the shop has offered for an enquiry, and where goods came back, why. */
+/** The quotation of the shop for an enquiry. Lines of returned goods have a `returntype`. */
 export interface Answer {
   pquotationcode: string
   prequirecode?: string
@@ -58,11 +56,11 @@ export interface Answer {
   detailList?: (Line & { returntype?: string })[]
 }
 
-/** What the shop has delivered on an enquiry, and whether both sides agree on it. */
+/** A delivery for an enquiry, which both sides confirm. */
 export interface Deal {
   id: number | string
   quotationxcode: string
-  /** "1": not yet. */
+  /** "1": the seller hasn't confirmed it yet. */
   sellerReconciled?: string
   cashierdate?: string
   comnoName?: string
@@ -70,15 +68,15 @@ export interface Deal {
   parts?: { name: string; qty?: Figure }[]
 }
 
-/** Somebody isn't content with an order. */
+/** A complaint about an order. */
 export interface Complaint {
   complaintNo?: string
-  /** Number of the order, and what kind it is. */
+  /** The number and the kind of the order. */
   code: string
   functionCode: string
   /** 1: a customer complains, 2: the shop. */
   complaintSource: number | string
-  /** "0" as long as nobody has seen to it. */
+  /** "0": not handled yet. */
   complaintStatus?: string
   comno?: string
   comnoname?: string
@@ -96,33 +94,33 @@ export interface Complaint {
   disposeRemarks?: string
 }
 
-/** One thing that is rated, with the name of each number of stars and the words that go with it, "/" between them. */
+/** A question of a rating. Each number of stars has a title, and labels to choose from, joined by "/". */
 export type SchemeItem = { content: string } & Partial<
   Record<`${'title' | 'label'}Star${'One' | 'Two' | 'Three' | 'Four' | 'Five'}`, string>
 >
 
-/** One number of stars for one thing: there are five of them for each, and one is chosen. */
+/** One number of stars for a question. Each question has five of these rows, of which one is chosen. */
 export interface RatingRow {
   functionCode?: string
   comno?: string
   content: string
   contentLevel?: string
   contentLevelScore: number | string
-  /** 1: this one. */
+  /** 1: chosen. */
   contentLevelNum?: number | string
-  /** The words that were picked; for the others all there are. */
+  /** The chosen labels. Rows that are not chosen have all their labels. */
   contentLabel?: string
 }
 
-/** The shop asks a customer how it was, or somebody rates an order. */
+/** A return visit, on which the shop asks a customer about an order, or a rating of an order. */
 export interface ReturnVisit {
   id?: number | string
-  /** Number of the order, and what kind it is. */
+  /** The number and the kind of the order. */
   code: string
   functionCode?: string
   /** 1: rated by the buyer, 2: by the supplier. */
   typeSource?: number | string
-  /** "0": still to be made. */
+  /** "0": not made yet. */
   isVisitOver?: string
   returnPlanDate?: string
   visitDate?: string
@@ -143,11 +141,11 @@ export interface ReturnVisit {
   remarks?: string
   images?: string[]
   visitdList?: RatingRow[]
-  /** What all stars come to. */
+  /** The score of all questions. */
   contentLevelScore?: Figure
 }
 
-/** How many orders came of enquiries in a month. */
+/** The orders that came from enquiries in a month. */
 export interface MonthSum {
   month: string
   count?: Figure
@@ -204,12 +202,12 @@ declare module '@/routes' {
       query: { e: string; pquotationcode?: string; status?: number | string; typeIndex?: '1' | '2' }
     }
     'pages/capacity/enquiry/complaint': { query: { content: Enquiry } }
-    /** With `type` "0" those of the days from `start` to `end`, whoever complains. */
+    /** With `type` "0" the complaints of both sides, from the day `start` to `end`. */
     'pages/capacity/enquiry/complainList': { query: { type?: string; start?: string; end?: string } }
     'pages/capacity/enquiry/complainDetails': { query: { content: Complaint; complaintSource: number } }
-    /** An order that is to be rated, or a rating. */
+    /** `content` is an order to rate, or a rating. */
     'pages/capacity/enquiry/evaluate': { query: { content: Enquiry | ReturnVisit; typeSource?: string } }
-    /** The days that are shown at first: "0" to "2" today, this week or month, "workbench" all that are overdue. */
+    /** The days at first: "0" today, "1" this week, "2" this month, "workbench" all that are overdue. */
     'pages/access/access': { query: { type?: string; start?: string; end?: string } }
     'pages/access/add': { query: { content: ReturnVisit } }
   }

@@ -2,7 +2,7 @@ import type { Paged } from '@/api'
 import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
-/** What reports say of bills, goods and money. Every figure is computed by the backend. */
+/** The goods in a row of a report. The backend computes all figures of reports. */
 
 interface Goods {
   itemname?: string
@@ -23,13 +23,13 @@ export interface TradeLine extends Goods {
   qty?: Figure
   price?: Figure
   outpriceamount?: Figure
-  /** What one costs, and all of them. */
+  /** The cost of one, and of all. */
   costprice?: Figure
   costpriceAll?: Figure
   grossMargin?: Figure
 }
 
-/** What a bill comes to. */
+/** The totals of a bill. */
 export interface TradeBill
   extends Pick<TradeLine, 'poutcode' | 'pincode' | 'functioncode' | 'docdate' | 'customername' | 'suppliername'> {
   acctype?: string
@@ -41,16 +41,16 @@ export interface TradeBill
   balanceamount?: Figure
   totalcostamount?: Figure
   grossMargin?: Figure
-  /** The margin as a part of the sales, with its "%". */
+  /** The margin in percent of the sales, with "%". */
   profit?: string
 }
 
-/** What the lines of an item, a person, a party, a shop or a category come to. */
+/** The totals of an item, a person, a party, a shop or a category. */
 export interface TradeSum extends Pick<Goods, 'attribute1' | 'attribute2' | 'attribute3'> {
   name?: string
   /** Of the item or the shop. */
   code?: string
-  /** How many bills. */
+  /** The number of bills. */
   singular?: Figure
   qty?: Figure
   salesAmount?: Figure
@@ -58,17 +58,17 @@ export interface TradeSum extends Pick<Goods, 'attribute1' | 'attribute2' | 'att
   grossMargin?: Figure
   profit?: string
   balanceamount?: Figure
-  /** A part of all, with its "%". */
+  /** The share in the total of the report, with "%". */
   salesProfit?: string
   costProfit?: string
 }
 
-/** What all of it comes to. */
+/** The totals of a report. */
 export interface TradeTotals
   extends Pick<TradeSum, 'singular' | 'qty' | 'salesAmount' | 'costPrice' | 'grossMargin' | 'profit'>,
     Pick<TradeBill, 'totalpriceamount' | 'discountamount' | 'receivableamount' | 'balanceamount'> {}
 
-/** A price that was changed: what it was, and what it is from then on. */
+/** A change of prices. */
 export interface PriceChange extends Goods {
   ppriceadjustcode?: string
   docdate?: string
@@ -83,7 +83,7 @@ export interface PriceChange extends Goods {
   newtransferprice?: Figure
 }
 
-/** Goods that went from one place to another. */
+/** Goods that were moved to another warehouse or bin. */
 export interface StockMove extends Goods {
   pmovestockcode?: string
   docdate?: string
@@ -95,7 +95,7 @@ export interface StockMove extends Goods {
   ToBin?: string
 }
 
-/** Goods that came or went, and what was there afterwards. */
+/** Goods that came in or went out, and the stock after it. */
 export interface StockLog extends Goods {
   billcode?: string
   functioncode?: string
@@ -110,14 +110,14 @@ export interface StockLog extends Goods {
   incostamount?: Figure
 }
 
-/** What was counted of an item, or in a warehouse or shop, beside what the books say. */
+/** The counted stock of an item, a warehouse or a shop, and the stock in the books. */
 export interface CountedStock extends Goods {
   pprofitlosscode?: string
   docdate?: string
   approvername?: string
-  /** 1 more than in the books, 3 in a sum just as many. */
+  /** 1: more than in the books. 3, only for totals: as many. */
   type?: Figure
-  /** Of the warehouse or shop that is summed up. */
+  /** The warehouse or shop, in totals. */
   name?: string
   location?: string
   bin?: string
@@ -127,7 +127,7 @@ export interface CountedStock extends Goods {
   costpriceAll?: Figure
 }
 
-/** What was found or is missing in all. */
+/** The total surplus or loss. */
 interface Difference {
   amount?: Figure
   num?: Figure
@@ -145,15 +145,15 @@ export interface CountTotals {
   totalprofitamount?: Figure
 }
 
-/** A part of a sum, by its name. */
+/** A named part of a total. */
 export interface Statistic {
   statisticsName?: string
   statisticsAmount?: Figure
 }
-/** A shop's business in some days. */
+/** A shop's figures for some days. */
 export interface DailyReport {
   receiptAmount?: Figure
-  /** By payment method, and by what the money was for. */
+  /** By payment method, and by purpose. */
   receiptAmountItem?: Statistic[]
   collectionType?: Statistic[]
   incomeAmount?: Figure
@@ -177,14 +177,14 @@ export interface DailyReport {
   statisticsData?: string
 }
 
-// ---- what members of staff earn ----
+// ---- commissions of staff ----
 
-/** Somebody in a shop and a month. */
+/** A member of staff in a shop and a month. */
 interface Earner {
   comno?: string
   userCode?: string
   userName?: string
-  /** "0" looks after customers; everybody else repairs. */
+  /** "0": looks after customers. All others repair. */
   userRole?: Figure
   yearNum?: Figure
   monthNum?: Figure
@@ -197,14 +197,14 @@ export interface StaffMonth extends Earner {
   originalAmount?: Figure
   commissionAmount?: Figure
 }
-/** What somebody earned under one scheme. */
+/** The commission under one scheme. */
 export interface SchemeSum extends StaffMonth {
   commissionName?: string
   commissionSetType?: Figure
-  /** Without one it holds for all. */
+  /** Empty: all kinds of business. */
   commissionServiceType?: string
 }
-/** The same for one kind of business, with the scheme's terms. */
+/** The commission for one kind of business, with the terms of the scheme. */
 export interface SchemeLine extends Earner {
   commissionName?: string
   classify?: string
@@ -227,14 +227,14 @@ export interface Worksheet extends Earner {
   recmoneyDate?: string
 }
 
-/** What somebody earned in a month or on a day, and what is paid out of it. */
+/** The commission of a member of staff in a month or on a day, and the part that is paid out. */
 export interface StaffEarnings {
   userName?: string
   originalDeduct?: Figure
   royaltyCoefficient?: Figure
   totalDeduct?: Figure
 }
-/** The same for all, and for each way to earn. */
+/** The total of all staff, and its parts. */
 export interface EarningTotals extends StaffEarnings {
   saleDeduct?: Figure
   mainworkerDeduct?: Figure
@@ -248,7 +248,7 @@ export interface EarningLine {
   name?: string
   rectyped?: string
   registerno?: string
-  /** What `number` is a percentage of; with 3 it is the commission itself. */
+  /** The amount of which `number` is a percentage. 3: `number` is the commission itself. */
   amountType?: Figure
   number?: Figure
   discountedAmount?: Figure
@@ -312,12 +312,12 @@ declare module '@/api/request' {
 
 declare module '@/routes' {
   interface Pages {
-    /** Any text with a day in it. */
+    /** `date` is any text that contains a day. */
     'pages/daily/daily': { query: { date?: string } }
     'pages/results/results1': { query: { content?: SchemeSum } }
     'pages/results/results2': { query: { content?: SchemeSum } }
     'pages/results/results3': { query: { content: SchemeLine; itemType: 1 | 2 } }
-    /** With `type` 1 the user's own earnings, otherwise those of `name`. `current` is the place of the tab. */
+    /** With `type` 1 the user's own commissions, otherwise those of `name`. `current` is the index of the tab. */
     'pages/results/staff2': {
       query: { type: number; name?: string; current?: number; dataTime?: EarningDays & { comno?: string } }
     }

@@ -1,45 +1,45 @@
 import type { Done, Reply, Rows } from '@/api/request'
 import type { FittingCar, MarketItem } from './market'
 
-/** A shelf in the room where somebody keeps what he sells. */
+/** A shelf of a seller in the marketplace. */
 export interface Shelf {
   locationCode: string
   locationName: string
 }
-/** One place on it, by its layer and column, both from 1. */
+/** A bin on a shelf, by its layer and column. Both count from 1. */
 export interface Bin {
-  /** Only what is stored has one. */
+  /** Undefined until it is saved. */
   id?: number | string
   locationCode?: string
   binLine: number
   binColumn: number
   binCode: string
-  /** New ones say theirs twice. */
+  /** The same as `binCode`, sent for new bins. */
   code?: string
   name?: string
-  /** In percent. */
+  /** How full it is, in percent. */
   usedRate?: number | string
-  /** "-1" when nothing is put there any more. */
+  /** "-1": no longer used. */
   status?: number | string
   remarks?: string
 }
-/** A bin that was chosen: its code, and its shelf. */
+/** A chosen bin: its code and its shelf. */
 export interface ChosenBin {
   data: string
   locationCode: string
   locationText: string
 }
 
-/** Who takes a seller's parcels. */
+/** A carrier of a seller. */
 export interface Carrier {
   id?: number
   logistics: string
   isDefault: number | string
 }
-/** What is sent off for an order. */
+/** The parcel for an order. */
 export interface Shipment {
   orderId: number | string
-  /** The carrier's name stands for its code, too. */
+  /** Both are the carrier's name. */
   carryname: string
   carrycode: string
   carryinvoiceno: string
@@ -51,7 +51,7 @@ export interface Shipment {
   county?: string
   address?: string
   postcode: ''
-  /** Of the parcel, joined by commas. */
+  /** Addresses of its photos, joined by commas. */
   photo: string
   deliveryRemarks: string
   status: 1
@@ -93,9 +93,9 @@ declare module '@/lists/records' {
 }
 declare module '@/routes' {
   interface Pages {
-    /** "1": a tap chooses a bin. */
+    /** `typeItem` "1": a tap chooses a bin. */
     'pages/order/entrepot': { query: { typeItem?: number }; answers: { entrepotCode: ChosenBin } }
-    /** One's own goods by their `id`, or with `itemType` 1 the same as others offer under `idType`. */
+    /** Changes the goods `id` of the user. With `itemType` 1 it offers the same as another seller: goods `idType`. */
     'pages/order/shelves': {
       query: {
         id?: number | string

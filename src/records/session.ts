@@ -1,24 +1,22 @@
 import type { EpcItem, UserInfo } from '@/api/host'
 import type { Done, Reply } from '@/api/request'
 
-/** What a session leaves on the device, and what the device knows without one. */
-
-/** Switches come as numbers or as texts, and are missing when nobody has set them. */
+/** A setting, as a number or as text. Undefined when it was never set. */
 export type Switch = string | number | undefined
 
-/** The shop's switches. */
+/** The settings of the shop. */
 export interface ShopSettings {
   /** Decimals of money. */
   SysPriceDecimalPlaces?: Switch
-  /** "1", also when empty: goods are neither sold nor counted below zero. */
+  /** "1" or empty: stock can't go below zero. */
   negativeOutQty?: Switch
-  /** "1": the price on paper stays when the selling price is typed. */
+  /** "1": typing a selling price doesn't change the price on printed bills. */
   SysfalsepriceEQprice?: Switch
   /** "1": the sales picker's filter sends its text as `value`, otherwise as `keyword`. */
   SysOutmCommodityOrientation?: Switch
-  /** "1": nothing is bought for nothing. */
+  /** "1": a purchase price can't be 0. */
   SysInBillCostPriceCanZero?: Switch
-  /** "0": freight is spread over the goods of a purchase. */
+  /** "0": the freight of a purchase is spread over its goods. */
   SysOtherFee?: Switch
   /** "1": photos of work carry a watermark. */
   isWatermark?: Switch
@@ -26,32 +24,32 @@ export interface ShopSettings {
   SysCarSourceDefault?: Switch
   SysWmsScan?: Switch
   SysPickNeedBin?: Switch
-  /** "1": lists of stock begin with goods that are sold out, too. */
+  /** "1": stock lists also show sold-out goods at first. */
   isZeroStock?: Switch
-  /** JSON of the invoice that bills are checked with: {`invoicetype`, `taxrate`}. */
+  /** The invoice type with which bills are checked, as JSON: {`invoicetype`, `taxrate`}. */
   userOutmInvoice?: string
   userOutmPaymentMethod?: string
   customernameRepetition?: Switch
   /** The credit limit of new customers. */
   addCustomermArrearLimit?: Switch
-  /** Which of two plans pays commissions. */
+  /** Which of the two commission plans is used. */
   commissionParam?: Switch
 }
 
-/** The role's limits; "-1" and none mean no limit. */
+/** The limits of the user's role. "-1" or undefined: no limit. */
 export interface RoleLimits {
   /** The highest discount on a line, in percent. */
   outmDiscount?: Switch
   /** The lowest price after discount, in percent of the cost. */
   sellBelowCost?: Switch
-  /** "1": sees what goods cost. */
+  /** "1": sees the cost of goods. */
   seeCost?: Switch
-  /** "1": sees every document, "0": only the own ones. The same for customers and vehicles. */
+  /** "1": sees all documents, "0": only his own. The second is for customers and vehicles. */
   inquireDocument?: Switch
   vehsales?: Switch
-  /** "1": sees how goods came in and went out. */
+  /** "1": sees purchases and sales of goods. */
   inAndOut?: Switch
-  /** The highest discount on a bill as a whole, and on all bills of a month. */
+  /** The highest discount on a whole bill, and on all bills of a month. */
   accessories?: Switch
   singleMonth?: Switch
   /** "1": sees phone numbers in full. */
@@ -66,7 +64,7 @@ export interface UserSettings {
   fixCashier?: Switch
 }
 
-/** The account as sign-in answers it. */
+/** The account, from the reply to a sign-in. */
 interface AccountRecord {
   id?: string | number
   usercode?: string
@@ -79,7 +77,7 @@ interface AccountRecord {
   userpic?: string
   headurl?: string
   isvoicemsg?: Switch
-  /** Where claims are paid to. */
+  /** The bank account for expense claims. */
   openingbank?: string
   bankaccount?: string
 }
@@ -91,7 +89,7 @@ export interface Shop {
   id?: string | number
 }
 
-/** The firm, and how its enterprise messenger knows the app. */
+/** The firm, and the ids of the app in its enterprise messenger. */
 interface CompanyRecord {
   name?: string
   isEnterpriseWechat?: Switch
@@ -100,7 +98,7 @@ interface CompanyRecord {
   agentid?: string
 }
 
-/** What the backend answers to a sign-in. */
+/** The reply to a sign-in. */
 export interface SignIn {
   user: AccountRecord
   systemList?: ShopSettings[]
@@ -110,7 +108,7 @@ export interface SignIn {
   token: { token: string }
 }
 
-/** Whom an account of the messenger is bound to. */
+/** A user to whom a messenger account is bound. */
 export interface BoundUser {
   cid: string | number
   handphone1: string
@@ -120,7 +118,7 @@ interface Proof {
   openid: string
   unionid: string
 }
-/** What the marketplace answers to a person's sign-in. */
+/** The reply to a sign-in at the marketplace. */
 interface MallSignIn {
   token: { token: string }
   userName?: string
@@ -128,13 +126,13 @@ interface MallSignIn {
   userId?: string | number
 }
 
-/** A shop that is known under a phone number. */
+/** A shop that is registered with a phone number. */
 export interface TiedShop {
   phone: string
   shopName: string
 }
 
-/** A figure of a summary, by the name that the backend gives it. */
+/** A figure of a summary. `model` is its name in the backend. */
 export interface Figure {
   model: string
   num: number | string
@@ -143,7 +141,7 @@ type Summary = Reply<Figure[] | null>
 
 interface Announcements {
   topBanner?: { imgurl: string; name: string }[]
-  /** Seconds that each banner stays. */
+  /** How many seconds each banner shows. */
   bannerTime?: number
   /** Number of the firm's theme. */
   appColour?: number | string
@@ -193,7 +191,7 @@ declare module '@/api/request' {
 
   interface Requests {
     login: { username: string; password: string; cid: number; chooseRole: 0; uniAppCid: string }
-    /** Whose account of the messenger it is. */
+    /** Finds the users of a messenger account. */
     wxLogin: Proof
     loginofSms: Proof & { cid: BoundUser['cid']; phone: string }
     bingdingUser: Omit<Proof, 'accessToken'> & { nickname?: string; headimgurl?: string }
@@ -221,20 +219,20 @@ declare module '@/runtime/storage' {
     userOtherRoleDTO: RoleLimits
     userRoleList: RoleLimits
     wxApi: CompanyRecord
-    /** Who signed in last. Earlier versions kept the password with it, for all to read. */
+    /** The last account that signed in. Earlier versions stored its password here, as plain text. */
     userAccount: { comnos?: string | number; username?: string; password?: string }
-    /** Of that account; see `rememberPassword`. */
+    /** The password of that account. See `rememberPassword`. */
     password: string
     EpcItem: EpcItem | null
     pjTokenId: string
-    /** Messages are said aloud. */
+    /** True: messages are read aloud. */
     tishiyinStore: boolean
-    /** A session of the marketplace alone. */
+    /** True: signed in to the marketplace only. */
     mallType: boolean
-    /** Signed in, and not in a shop yet. */
+    /** True: signed in, but the shop isn't chosen yet. */
     choosesShop: boolean
     gexinghua: boolean
-    /** The firm trades in parts, and doesn't repair. */
+    /** True: the firm sells parts and doesn't repair. */
     isPartsBusiness: boolean
     /** The code of a messenger sign-in. */
     code: string
@@ -248,10 +246,10 @@ declare module '@/routes' {
   interface Pages {
     'pages/login/login': { query: { i?: number } }
     'pages/login/login1': { query: { i?: number } }
-    /** With a `type` the account is bound to the user who is signed in. */
+    /** With a `type` it binds the messenger account to the signed-in user. */
     'pages/login/wxLogin/wxLogin': { query: { type?: number | string }; answers: { backData: object } }
     'pages/login/useList': {
-      /** With `type` "2" a shop is only chosen: another than `comno`, which the goods leave. */
+      /** With `type` "2" it chooses the shop that receives goods from `comno`. */
       query: { type?: number | string; comno?: string }
       answers: { backData: { customercode: string; customername: string } }
     }

@@ -1,7 +1,7 @@
 import type { Reply } from '@/api/request'
 import type { Bill } from './bills'
 
-/** What a shared bill tells to whoever has its link: figures on paper, and no cost. */
+/** A bill that is shared by a link. It has the prices of printed bills, and no costs. */
 export type SharedBill = Pick<
   Bill,
   | 'poutcode'
@@ -29,15 +29,15 @@ export type SharedBill = Pick<
   | 'deliveryaddress'
   | 'carryname'
 > & {
-  /** The seller. What the link says of it may be anybody's words. */
+  /** The seller. Show this one, not the name in the link, which can be forged. */
   comnoname?: string
   totalsumfalseamount?: number
   receivablefalseamount?: number
   payamount?: number
-  /** What is taken off a quotation. */
+  /** The discount on a quotation. */
   totalpayamount?: number
 }
-/** How links name a bill: by its share code, or by the token that shared it. */
+/** Identifies the bill in a link, by its share code or by a token. */
 export interface ShareKey {
   identification?: string
   token?: string

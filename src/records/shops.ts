@@ -1,7 +1,7 @@
 import type { Done, Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
-/** A shop of the firm, as its own form has it. Lists tell less. */
+/** A shop of the firm. Lists don't have all fields. */
 export interface ShopRecord {
   id: number | string
   /** Its number. */
@@ -26,7 +26,7 @@ export interface ShopRecord {
   serviceTelephone?: string
   insureTelephone?: string
   partTelephone?: string
-  /** Names with "," between them. */
+  /** Names, joined by ",". */
   brand?: string
   labelInfo?: string
   logo?: string
@@ -44,7 +44,7 @@ export interface ShopRecord {
 declare module '@/api/request' {
   interface Replies {
     adminShopPage: Rows<ShopRecord>
-    /** What else comes with it goes back as it came. */
+    /** Further fields of the reply are sent back unchanged. */
     shopGetshop: Reply<{ shopDTO?: ShopRecord } | null>
     shopUpdateshop: Done
     /** Brands. */

@@ -3,16 +3,16 @@ import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse, SalesP
 import type { Figure, Goods, Line } from './goods'
 import type { Switch } from './session'
 
-/** What lies in one bin, or all that a shop has of an item. */
+/** The stock of an item, in one bin or in the whole shop. */
 export interface StockRow extends Goods {
   id?: number | string
   stockid?: string
   itemmpiclist?: string[]
   hasimg?: Switch
   itemremarks?: string
-  /** "0": not offered in the shop's mall. */
+  /** "0": not on sale in the shop's mall. */
   upshelf?: Switch
-  /** Beside what can be sold: put back for somebody, sold and not gone yet, come and not on its shelf yet. */
+  /** Stock that can't be sold: reserved, sold but not delivered, and not put on its shelf yet. */
   reseqty?: Figure
   predeliqty?: Figure
   stayonshelfqty?: Figure
@@ -21,7 +21,7 @@ export interface StockRow extends Goods {
   prefprice3?: Figure
   lastindate?: string
   lastoutdate?: string
-  /** Days that it takes to turn over, and days since something left. */
+  /** Days in which the stock turns over, and days since the last sale. */
   turnoverDays?: Figure
   instockDays?: Figure
 }
@@ -34,7 +34,6 @@ export interface StockTotals {
   stayonshelfqty?: Figure
 }
 
-/** Where goods can lie, and what they come in. */
 export interface Warehouse {
   location: string
   locationcode: string
@@ -49,7 +48,7 @@ export interface Unit {
   mateqty: number
 }
 
-/** Where goods came from and went, and what other shops have of them. */
+/** The stock of an item in other shops, and its purchases and sales. */
 export interface StockDetail {
   stockds?: { comnoname?: string; suppliername?: string; salesqty?: Figure; unit?: string; price?: Figure }[]
   indAppDTOS?: { suppliername?: string; docdate?: string; qty?: Figure; unit?: string; incost?: Figure }[]
@@ -66,7 +65,7 @@ export interface StockDetail {
 
 declare module '@/records/goods' {
   interface Line {
-    // Prices that change: before, and from now on. The new one of the cloud is `prefprice3`.
+    // Changes of prices: the old and the new ones. The new price of the cloud warehouse is `prefprice3`.
     oldprefprice3?: Figure
     oldprice?: Figure
     oldtradeprice?: Figure
@@ -77,19 +76,19 @@ declare module '@/records/goods' {
     newrefprice3?: Figure
     newtransferprice?: Figure
 
-    // What goods are worth: before, from now on, and why.
+    // Changes of costs: the old and the new ones, and the reason.
     oldcostprice?: Figure
     oldnotaxcostprice?: Figure
     actcostprice?: Figure
     actnotaxcostprice?: Figure
     profitlossreason?: string
 
-    /** What was counted; `stockqty` is what the books say, and `qty` the difference. */
+    /** The counted quantity. `stockqty` is the one in the books, `qty` the difference. */
     actualqty?: Figure
-    /** What the books say of each place where the goods lie. Only while they are counted. */
+    /** The stock in the books for each bin of the goods. Only while they are counted. */
     shelves?: Shelved[]
 
-    // Where goods go, and where they come from if that isn't `location` and `bin`.
+    // Moves: from where and to where. Some documents have the first in `location` and `bin`.
     fromlocation?: string
     fromlocationcode?: string
     frombin?: string
@@ -97,7 +96,7 @@ declare module '@/records/goods' {
     tolocationcode?: string
     tolocationcounty?: string
     tobin?: string
-    /** The cloud warehouse's price of a base unit, and of the chosen unit. */
+    /** The price in the cloud warehouse for a base unit, and for the chosen unit. */
     prefprice3?: Figure
     currentprefprice3?: Figure
   }
@@ -113,7 +112,7 @@ declare module '@/records/bills' {
 
     pcostlosscode?: string
     costlossdList?: Line[]
-    /** What the goods are worth more, and less. */
+    /** The total rise and the total fall of costs. */
     totalprofitcostamount?: Figure
     totalprofitnotaxcostamount?: Figure
     totallosscostamount?: Figure
@@ -121,7 +120,7 @@ declare module '@/records/bills' {
 
     pstockcheckcode?: string
     stockcheckdList?: Line[]
-    /** What was found, and what is missing, with their costs. */
+    /** The surplus and the loss, with their costs. */
     profitqty?: Figure
     profitcostprice?: Figure
     lossqty?: Figure
@@ -133,7 +132,7 @@ declare module '@/records/bills' {
     movetype?: number | string
     fromlocation?: string
     fromlocationcode?: string
-    /** Where somebody stands who looks for goods to move; isn't kept. */
+    /** The bin from which goods are picked. Not stored. */
     frombin?: string
     tolocation?: string
     tolocationcode?: string
@@ -141,7 +140,7 @@ declare module '@/records/bills' {
   }
 }
 
-/** As it is stored now, and as its save or a step has left it. */
+/** The reply to a read, a save or a step: the document as it is stored now. */
 type Stored = Reply<Bill | null>
 declare module '@/api/request' {
   interface Replies {
@@ -200,7 +199,7 @@ declare module '@/api/request' {
     movewaremUpdate1: Stored
     movewaremDelete: Stored
 
-    /** Goods by the place where they lie, and all that a shop has of them. */
+    /** Stock by bin, and by shop. */
     pageStcokm: Rows<StockRow>
     warehousedPage: Rows<StockRow>
     warehousedPage1: Rows<StockRow>
@@ -223,7 +222,7 @@ declare module '@/api/request' {
     itemUnitsList: Reply<Unit[] | null>
   }
 
-  /** Documents are saved whole, and checked by their number. */
+  /** Saves send the whole document. For a check its number is enough. */
   interface Requests
     extends Record<
       | 'stockcheckmSave'
@@ -263,7 +262,7 @@ declare module '@/api/request' {
     locationList1: { status: 0; iscloud?: 0 }
     locationList2: { status: 0 }
     locationList4: { status: 0; iscloud: 0 }
-    /** Alone, or narrowed to one. */
+    /** `bin` narrows the list. */
     binPage: Pick<Warehouse, 'locationcode'> & { locationname?: string; bin?: string }
     binPage1: Pick<Warehouse, 'locationcode'> & { bin?: string }
     binPage5: Pick<Warehouse, 'locationcode'> & Pick<Bill, 'cid'>
@@ -292,7 +291,7 @@ declare module '@/routes' {
     'pages/capacity/moveInventory/details/details': DetailUse
     'pages/capacity/moveInventory/list/list': ListUse
     'pages/capacity/moveInventory/goodsList/goodsList': {
-      /** Where goods are taken from, and where they go unless somebody chooses otherwise. */
+      /** The warehouse and bin from which goods are moved, and the warehouse proposed for them. */
       query: SalesPickerUse['query'] & {
         location?: string
         locationcode?: string
@@ -303,7 +302,7 @@ declare module '@/routes' {
       answers: PickerUse['answers']
     }
     'pages/inventory/details2/details': {
-      /** With the code "0" the goods can be changed. */
+      /** `code` "0": the goods can be changed. */
       query: { i: StockRow; code: number | string }
     }
     'pages/inventory/compile/compile': { query: { i?: StockRow }; answers: { backData: object } }
@@ -322,7 +321,7 @@ declare module '@/routes' {
     'pages/capacity/checkInventory/details/details': DetailUse
     'pages/capacity/checkInventory/list/list': ListUse
     'pages/capacity/checkInventory/goodsList/goodsList': {
-      /** Where is counted, and how many of them were scanned already. */
+      /** The warehouse and bin that are counted, and the quantity scanned so far. */
       query: GoodsQuery & { locations?: string; locationcode?: string; bin?: string; count?: number }
       answers: PickerUse['answers']
     }

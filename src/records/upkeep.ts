@@ -1,6 +1,6 @@
 import type { Done, Reply, Rows } from '@/api/request'
 
-/** What a car takes for its care: groups, their categories, and products with their facts. */
+/** The products for the upkeep of a car, by category. Categories are in groups. */
 export interface UpkeepCategory {
   value: string
   products: readonly Product[]
@@ -9,7 +9,7 @@ export interface UpkeepGroup {
   value: string
   items: readonly UpkeepCategory[]
 }
-/** As the vehicle data service has it. */
+/** A product in the vehicle data service. */
 export interface Product {
   productId?: string | number
   productNo?: string
@@ -20,9 +20,9 @@ export interface Product {
   specification?: string
   notes?: string
   level?: string
-  /** Addresses of pictures, with "," between them. */
+  /** Addresses of pictures, joined by ",". */
   imgs?: string
-  /** Price of a litre, and what the work costs. */
+  /** The price of a litre, and of the work. Other products have other texts here. */
   spare1?: string
   spare2?: string
   spare3?: string
@@ -30,21 +30,21 @@ export interface Product {
   spare5?: string
   spare6?: string
 }
-/** A product as its card and its page show it. The service logs what was seen in the same words. */
+/** A product for its card and its page. */
 export interface CareProduct {
   images: string[]
   item_no?: string
-  /** Where the service has nothing to tell, some texts are an object without members. */
+  /** Some texts are an empty object when the service has none. */
   brand_name?: string | object
   models1?: string | object
   series?: string | object
   specification?: string | object
   category?: string
   type?: string
-  /** Which clip a wiper takes. */
+  /** The clip of a wiper. */
   spare5?: string
   notes?: string
-  /** What a litre costs the owner, and what the work costs. */
+  /** The price of a litre, and of the work. */
   spare1?: string
   spare2?: string
   productId?: string | number
@@ -55,8 +55,8 @@ export interface CareProduct {
   [more: string]: unknown
 }
 
-/** What the service tells of a car, by group. */
-export type ToldUpkeep = Record<string, { category: string; products?: Product[] | null }[] | null>
+/** The reply of the service for a car, by group. */
+export type UpkeepReply = Record<string, { category: string; products?: Product[] | null }[] | null>
 
 /** A car that a product fits. */
 export interface Fitting {
@@ -68,7 +68,7 @@ export interface Fitting {
 
 declare module '@/api/request' {
   interface Replies {
-    lyProductProduct: Reply<ToldUpkeep | null>
+    lyProductProduct: Reply<UpkeepReply | null>
     lyProductApplyCar: Rows<Fitting>
     lyProductApplyCarBrand: Reply<string[] | null>
     appRepairFeedbackSave: Done

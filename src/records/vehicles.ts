@@ -1,7 +1,7 @@
 import type { Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
-/** A customer's vehicle, as repair shops keep it. */
+/** A customer's vehicle, at a repair shop. */
 export interface Vehicle {
   vehiclecode: string
   /** Plate number. */
@@ -17,10 +17,10 @@ export interface Vehicle {
   customername?: string
   driverhandphone?: string
   oilCard?: string
-  /** "1": that card has run out. */
+  /** "1": the card has expired. */
   isExpire?: string
   customerStatus?: string
-  /** Its owner is known to the messenger, or to the shop's small program there. */
+  /** The ids of its owner in the messenger, and in the shop's mini program there. */
   isWx?: string
   wxopenid?: string
   xcxopenid?: string
@@ -40,7 +40,7 @@ declare module '@/api/request' {
 }
 declare module '@/routes' {
   interface Pages {
-    /** Links with `index` 4 look for vehicles, too. A `code` was scanned elsewhere, and is looked for at once. */
+    /** With `index` 4 it also finds vehicles. A scanned `code` is searched at once. */
     'pages/search/search': { query: { index?: number | string; code?: string } }
   }
 }

@@ -1,6 +1,6 @@
 import type { Done, Reply, Rows } from '@/api/request'
 
-/** A training video, and what the user thinks of it. */
+/** A training video, and whether the user likes it. */
 export interface VideoEntry {
   videoId: number | string
   /** "1": the user likes it. */

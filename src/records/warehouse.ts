@@ -1,13 +1,13 @@
 import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure, Goods } from './goods'
 
-/** What the warehouse has to do: goods that come in or go out with a bill, and are counted on the way. */
+/** A task of the warehouse: the goods of a bill come in or go out, and are counted. */
 interface Task {
   id?: number
   status: number | string
-  /** The shop that it belongs to. */
+  /** The shop of the task. */
   comno?: string
-  /** Number of the bill behind it. */
+  /** Number of its bill. */
   billcode?: string
   compnayname?: string
   location?: string
@@ -19,7 +19,7 @@ interface Task {
   remarks?: string
 }
 
-/** Goods that come in: they are received, then put away. */
+/** Goods that come in. They are received first, and then put on their shelves. */
 export interface InboundTask extends Task {
   entermcode: string
   buyername?: string
@@ -27,7 +27,7 @@ export interface InboundTask extends Task {
   checkercode?: string
   checkerqty?: Figure
   receiveqty?: Figure
-  /** Where goods lie that were missing and have turned up. */
+  /** The bin of goods that were missing and are found again. */
   bin?: string
   deliverysort?: Figure
   locationcounty?: string
@@ -45,7 +45,7 @@ export interface PickList extends Task {
   pickname?: string
   totalcompletedqty?: Figure
 }
-/** What a carrier took along. */
+/** Goods that a carrier has taken. */
 export interface ShippingNote extends Task {
   transportmcode: string
   carryname?: string
@@ -53,14 +53,14 @@ export interface ShippingNote extends Task {
   transportname?: string
   goodsnumber?: Figure
 }
-/** Goods that were sold and not found. */
+/** Goods that were sold, but couldn't be found. */
 export interface ShippingDifference extends Task {
   differencemcode: string
   totalsendqty?: Figure
   totalmissingqty?: Figure
 }
 
-/** Whom goods are for: a firm at one address, served from one warehouse. */
+/** Who gets goods: a firm at one address, from one warehouse. */
 export interface Consignee {
   compnayname?: string
   compnaycode: string
@@ -73,45 +73,45 @@ export interface Consignee {
   receivearea?: string
   receiveaddress?: string
 }
-/** What was picked for somebody is packed into boxes. */
+/** A box with picked goods for a consignee. */
 export interface Box extends Consignee {
   packagemcode: string
-  /** "1" while it is packed, "2" when that is done, "3" on its way. */
+  /** "1" being packed, "2" packed, "3" sent. */
   status: string
-  /** "1" until it was nailed up, or sealed. */
+  /** "1": not nailed up yet, and not sealed yet. */
   boxstatus: string
   shuttatus: string
-  /** All three in one, to tell whether anything was done with it. */
+  /** All three in one text. Not stored: see `boxes.ts`. */
   stage?: string
   totalqty?: Figure
   createdate?: string
   carryname?: string
-  /** How it was nailed up, and what that costs. */
+  /** The kind of box, and the price of nailing it up. */
   boxtype?: string
   boxprice?: Figure
   boxremarks?: string
 }
 
-/** Goods of a task, with what was counted of them. */
+/** A line of a task, with the counted quantities. */
 export interface TaskLine extends Partial<Goods> {
   id: number
   /** A second code of the same goods. */
   fcode?: string
   minunit?: string
   qty: Figure
-  // Come in: received and put away, and what was missing of them.
+  // Goods that come in: received and put on the shelf, and the missing ones of each.
   checkerqty?: Figure
   checkerlackqty?: Figure
   receiveqty?: Figure
   receivelackqty?: Figure
-  /** The bin that is proposed, and the zone of the one that was chosen. */
+  /** The proposed bin, and the zone of the chosen one. */
   tjbin?: string
   locationcounty?: string
   deliverysort?: Figure
-  // Go out: found, and not found.
+  // Goods that go out: found, and not found.
   completedqty?: Figure
   missingqty?: Figure
-  /** In a box, for a line of a pick list. */
+  /** Packed into a box, for the line `pickdid` of a pick list. */
   packageqty?: Figure
   packagemcode?: string
   pickdid?: number
@@ -119,7 +119,7 @@ export interface TaskLine extends Partial<Goods> {
   mateqty?: Figure
 }
 
-/** What was counted in some lines of a task. */
+/** The counted quantities of some lines. */
 interface Received extends Pick<InboundTask, 'entermcode'> {
   enterdList: Pick<TaskLine, 'id' | 'checkerqty' | 'checkerlackqty'>[]
 }
@@ -161,7 +161,7 @@ declare module '@/api/request' {
     entermReceiveCancel: Done
     entermCheckAgain: Done
     entermConfirmLack: Done
-    /** Success means that nobody has begun to put the bill's goods away. */
+    /** Succeeds as long as none of the bill's goods are put on their shelves. */
     entermIsInmUnCheckBill: Done
 
     leavemPage: Rows<OutboundTask>
@@ -179,7 +179,7 @@ declare module '@/api/request' {
     differencemCheckAgainDiff: Done
     differencemConfirmLackDiff: Done
 
-    /** Who waits for goods, and for which. */
+    /** Those who wait for picked goods, and the goods of one of them. */
     pickdGetCompnayPage: Rows<Consignee>
     pickdGetCompnayList: Reply<TaskLine[] | null>
     packagemGetDetailsList: Reply<Box[] | null>
@@ -213,7 +213,7 @@ declare module '@/api/request' {
       InboundTask,
       'entermcode' | 'bin' | 'deliverysort' | 'location' | 'locationcode' | 'locationcounty' | 'remarks'
     >
-    /** The codes of the list on which they stand. */
+    /** The codes of the list that asks. */
     entermPage: InboundQuestion
     entermPage1: InboundQuestion
     enterdPage: InboundLines
@@ -239,7 +239,7 @@ declare module '@/api/request' {
     packagemGetDetailsList: Group & { status?: string }
     packagedGetDetailsList: Pick<Box, 'packagemcode'>
     packagemSave: Consignee
-    /** With an id, how many of the line are packed; without one, that it comes into the box. */
+    /** With an id, changes the packed quantity of a line. Without one, adds the line to the box. */
     packagemUpdate: Partial<TaskLine>
     packagemSetBox: Boxes & Pick<Box, 'boxtype' | 'boxprice' | 'boxremarks'>
     packagemShut: Boxes
@@ -260,7 +260,7 @@ declare module '@/lists/records' {
   }
 }
 
-/** A list opens on a tab, or with the number that is looked for, in the task's shop. */
+/** The tab that is open at first, or the number of a task to search for, and its shop. */
 interface ListUse<Key extends string> {
   query: { typeIndex?: number; comno?: string } & { [Code in Key]?: string }
 }

@@ -1,4 +1,4 @@
-import type { Product, ToldUpkeep, UpkeepCategory, UpkeepGroup } from '@/records/upkeep'
+import type { Product, UpkeepCategory, UpkeepGroup, UpkeepReply } from '@/records/upkeep'
 
 /** Categories whose data are asked for when they are opened. */
 export const fluids = '油液水'
@@ -14,7 +14,7 @@ export const wipers = '前雨刮片'
 export const filters = ['油底壳垫', '空气滤清器', '自动变速箱滤清器', '燃油滤清器', '机油滤清器', '空调滤清器']
 
 /** The groups that every car has, with what the service tells of this one. */
-export function groupsOf(told: ToldUpkeep): UpkeepGroup[] {
+export function groupsOf(told: UpkeepReply): UpkeepGroup[] {
   const known = Object.entries(told).map(([value, entries]) => ({
     value,
     items: (entries ?? []).map(({ category, products }) => ({ value: category, products: products ?? [] })),
