@@ -1,8 +1,8 @@
 import type { Car } from '@/records/cars'
 
-/** Half a car, of which somebody chose only the brand, has no parts and no figures of its own. */
+/** False when not all levels were chosen. Such a car has no parts and no data. */
 export const isWhole = ({ vin, mcid, levelId, zhikuId }: Car) => Boolean(vin || mcid || levelId || zhikuId)
 
-/** The car in the words with which it was chosen. */
+/** The car as a text, made of its choices. */
 export const wordsOf = ({ brand, series, year, salesName, emissionStandard }: Car) =>
   [brand, series, year, salesName, emissionStandard].filter(Boolean).join('/')

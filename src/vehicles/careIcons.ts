@@ -27,7 +27,7 @@ import {
 } from '@lucide/vue'
 import type { Component } from 'vue'
 
-/** Pictures of what a car takes for its care. */
+/** The icons of upkeep categories. */
 const pictures: [Component, string][] = [
   [Droplets, '机油 变速箱油 刹车油 制动液 放油螺栓'],
   [Funnel, '机油滤清器 品牌滤清器'],

@@ -7,33 +7,33 @@ import { config } from '@/settings'
 import { engineOil, type Fitted, filter, gearboxOil } from './careProducts'
 import { filters, fluids, gearText, pictureOf, wear, wipers } from './upkeep'
 
-/** What a car's maker recommends, and the products that fit. */
+/** The upkeep data of a category: what the maker of the car recommends, and the products that fit. */
 export interface Care {
   facts: CareFact[]
-  /** Without them those of the category stay. */
+  /** Undefined: keep showing the products of the category. */
   products?: CareProduct[]
-  /** Of some of it nothing came. */
+  /** Some data are missing. */
   isPart?: boolean
-  /** Because it couldn't be had. */
+  /** Some data are missing because a request failed. */
   isLost?: boolean
 }
 interface CareFact {
   label: string
   value?: string
-  /** Pictures that belong to it; some are missing. */
+  /** Those that don't exist have an empty address. */
   pictures?: CarePicture[]
 }
 export interface CarePicture {
   name: string
   address: string
-  /** Where it is shown: a place of the car needs the whole screen, a connector only a look, a lesson its page. */
+  /** How it opens: a place on the car in the whole screen, a connector in a popup, a lesson on its own page. */
   kind: 'place' | 'connector' | 'lesson'
 }
 
-/** What a service tells; null when it knows nothing, and undefined when it couldn't be asked. */
-type Told<Data> = Promise<Data | null | undefined>
+/** The data of a reply: null when the service has none, undefined when the request failed. */
+type Found<Data> = Promise<Data | null | undefined>
 
-async function ask<Data>(method: string, args: object, http: 'get' | 'post' = 'post'): Told<Data> {
+async function ask<Data>(method: string, args: object, http: 'get' | 'post' = 'post'): Found<Data> {
   const reply = await apiGo.httpBot<Data>(config.context, { method, args }, http, '2')
   return reply ? reply.data : reply === null ? null : undefined
 }
@@ -74,7 +74,7 @@ declare module '@/api/request' {
   }
 }
 type DataOf<Name> = NonNullable<AnswerOf<Name>['data']>
-async function read<Name extends CallName>(name: Name, params: Asks<Name>): Told<DataOf<Name>> {
+async function read<Name extends CallName>(name: Name, params: Asks<Name>): Found<DataOf<Name>> {
   try {
     const { code, data } = await $u.api(name, params, { unmasked: true, quiet: true })
     return code === 0 ? data : null
@@ -83,7 +83,7 @@ async function read<Name extends CallName>(name: Name, params: Asks<Name>): Told
   }
 }
 
-/** The configurations that a car may have, by their ids. Nothing when they can't be had. */
+/** The ids of the configurations that a car may have. Undefined when the request failed. */
 export async function configurationsOf({ vin, levelId }: Car) {
   if (levelId) return [levelId]
   const ids = vin ? await ask<string[]>('lyBrand/getLevelIdByVin', { vin }) : []
@@ -94,20 +94,20 @@ interface Asked {
   ids: readonly string[]
   /** The car's configuration. */
   one: ByConfiguration
-  /** Some know a car by its number. */
+  /** The car's number if it has one, for services that take it. */
   known: ByCar
   tab: string
-  /** Nothing comes back of what isn't known, or could not be had: it is noted. */
-  look: <Name extends CallName>(name: Name, params: Asks<Name>) => Promise<DataOf<Name> | undefined>
+  /** Calls the backend. Gives undefined when there are no data, and notes that for `isPart` and `isLost`. */
+  get: <Name extends CallName>(name: Name, params: Asks<Name>) => Promise<DataOf<Name> | undefined>
   fitting: (category: string) => Promise<Fitted[] | undefined>
 }
 type Way = (asked: Asked) => Promise<Care>
 
-async function forEngine({ ids, one, tab, look, fitting }: Asked) {
+async function forEngine({ ids, one, tab, get, fitting }: Asked) {
   const [fitted, grades, fluid] = await Promise.all([
     fitting(tab),
     ask<{ Grade?: string }[]>('lyBrand/liYEngineOilQuery', { levelids: ids.join() }, 'get'),
-    look('epcEngineFluid', one),
+    get('epcEngineFluid', one),
   ])
   const grade = grades?.length === 0 ? '//' : (grades?.[0]?.Grade ?? '')
   const facts = fluid
@@ -120,13 +120,13 @@ async function forEngine({ ids, one, tab, look, fitting }: Asked) {
   return { facts, products: fitted?.map((entry, place) => engineOil(entry, place, grade)) }
 }
 
-async function forGearbox({ one, known, tab, look, fitting }: Asked) {
+async function forGearbox({ one, known, tab, get, fitting }: Asked) {
   const [fitted, lessons, box, fluid, car] = await Promise.all([
     fitting(tab),
-    look('carvinLyBsx', known),
-    look('carvinLyBsxModel', known),
-    look('epcTransmissionFluid', one),
-    look('carvinGetVehicleConfig', one),
+    get('carvinLyBsx', known),
+    get('carvinLyBsxModel', known),
+    get('epcTransmissionFluid', one),
+    get('carvinGetVehicleConfig', one),
   ])
   const lesson = (name: string, address?: string | null): CarePicture => ({
     name,
@@ -162,8 +162,8 @@ const placed = (label: string, value?: string | null, address?: string | null): 
   value: value ?? '',
   pictures: [{ name: '位置', address: pictureOf(address), kind: 'place' }],
 })
-async function forDrive({ ids, known, look }: Asked) {
-  const [box, places] = await Promise.all([look('lyBrandFdxcsq', { levelIds: ids }), look('carvinLyOil', known)])
+async function forDrive({ ids, known, get }: Asked) {
+  const [box, places] = await Promise.all([get('lyBrandFdxcsq', { levelIds: ids }), get('carvinLyOil', known)])
   const facts = box
     ? [
         { label: '驱动形式：', value: box.driveMode ?? '' },
@@ -177,8 +177,8 @@ async function forDrive({ ids, known, look }: Asked) {
     : []
   return { facts }
 }
-async function forReducer({ one, look }: Asked) {
-  const gear = await look('reductionDrivegetOne', one)
+async function forReducer({ one, get }: Asked) {
+  const gear = await get('reductionDrivegetOne', one)
   const facts = gear
     ? [
         placed('前减速器换油量：', gear.qjsqoil, gear.qjsqhyoilImg),
@@ -187,8 +187,8 @@ async function forReducer({ one, look }: Asked) {
     : []
   return { facts }
 }
-async function forWipers({ one, look }: Asked) {
-  const list = await look('lyWiperGetWiper', one)
+async function forWipers({ one, get }: Asked) {
+  const list = await get('lyWiperGetWiper', one)
   const find = (name: string) => list?.find(({ productCategoryName }) => productCategoryName === name)
   const [front, rear] = [find('前雨刮片'), find('后雨刮片')]
   const pair = (one?: string | null, other?: string | null) => `${one || '--'} / ${other || '--'}`
@@ -211,15 +211,15 @@ const ways: Record<string, Record<string, Way>> = {
   [fluids]: { 机油: forEngine, 变速箱油: forGearbox, 分动箱差速器: forDrive, 减速器: forReducer },
   [wear]: { ...Object.fromEntries(filters.map((name) => [name, forFilter])), [wipers]: forWipers },
 }
-/** Whether there is more to know of a category than its products. */
+/** True when a category has more data than its products. */
 export const hasCare = (group: string, tab: string) => Boolean(ways[group]?.[tab])
 
-/** Of a category that has any. `ids` are those of the car's configurations. */
+/** Reads the data of a category for which `hasCare` is true. `ids` are the car's configurations. */
 export async function careOf({ vin }: Car, ids: readonly string[], group: string, tab: string): Promise<Care> {
   const one = { levelId: ids[0] ?? '' }
   const missing = new Set<null | undefined>()
-  async function note<Data>(told: Told<Data>) {
-    const data = await told
+  async function note<Data>(found: Found<Data>) {
+    const data = await found
     if (data) return data
     missing.add(data as null | undefined)
     return undefined
@@ -229,28 +229,28 @@ export async function careOf({ vin }: Car, ids: readonly string[], group: string
     one,
     known: vin ? { vin } : one,
     tab,
-    look: (name, params) => note(read(name, params)),
+    get: (name, params) => note(read(name, params)),
     fitting: (category) => note(ask('lyBrand/getProductByLevelId', { category, levelIds: ids })),
   })
   return { ...care, isPart: missing.size > 0, isLost: missing.has(undefined) }
 }
 
-export interface ToldApart {
+export interface Configuration {
   id: string
   facts: { label: string; value: string }[]
 }
-/** The configurations of a car, by what tells them apart; of those that say the same only one. Nothing when they can't be had. */
-export async function tellApart(ids: readonly string[]): Promise<ToldApart[] | undefined> {
+/** The configurations with the facts in which they differ, without duplicates. Undefined when a request failed. */
+export async function readConfigurations(ids: readonly string[]): Promise<Configuration[] | undefined> {
   const cars = await Promise.all(ids.map((levelId) => read('carvinGetVehicleConfig', { levelId })))
   if (cars.includes(undefined)) return undefined
-  const told = cars.map((car) => ({ 车型: car?.modelName ?? '', ...car?.vehicleConfig }) as Record<string, string>)
-  const labels = [...new Set(told.flatMap((facts) => Object.keys(facts)))]
-  const differing = labels.filter((label) => label !== '车型' && new Set(told.map((facts) => facts[label])).size > 1)
-  const apart = new Map<string, ToldApart>()
-  told.forEach((known, place) => {
+  const all = cars.map((car) => ({ 车型: car?.modelName ?? '', ...car?.vehicleConfig }) as Record<string, string>)
+  const labels = [...new Set(all.flatMap((facts) => Object.keys(facts)))]
+  const differing = labels.filter((label) => label !== '车型' && new Set(all.map((facts) => facts[label])).size > 1)
+  const byText = new Map<string, Configuration>()
+  all.forEach((known, place) => {
     const facts = ['车型', ...differing].map((label) => ({ label, value: known[label] ?? '' }))
     const text = JSON.stringify(facts)
-    if (!apart.has(text)) apart.set(text, { id: ids[place]!, facts })
+    if (!byText.has(text)) byText.set(text, { id: ids[place]!, facts })
   })
-  return [...apart.values()]
+  return [...byText.values()]
 }

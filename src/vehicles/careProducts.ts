@@ -2,15 +2,13 @@ import { is } from '@/common/text'
 import type { CareProduct, Product } from '@/records/upkeep'
 import { clipOf, fluids, pictureOf, wear } from './upkeep'
 
-/** What cards and pages show of the products that fit a car. */
-
 const picturesOf = ({ imgs }: Product) =>
   String(imgs ?? '')
     .split(',')
     .filter(Boolean)
     .map(pictureOf)
 
-/** A product that came along with its category. */
+/** A product that the service sends with its category. */
 export const ofCategory = (product: Product): CareProduct => ({
   images: picturesOf(product),
   item_no: product.productNo,
@@ -28,28 +26,28 @@ export const ofCategory = (product: Product): CareProduct => ({
   category: product.category || undefined,
 })
 
-/** A product that was asked for one car, and how much of it the car takes. */
+/** A product that was found for a car, with the quantities that the car needs. */
 export interface Fitted {
   lyProduct: Product
   lyCarProduct?: Pick<Product, 'spare1' | 'spare2' | 'spare3' | 'spare4'> | null
 }
-interface Told {
+interface Texts {
   brand_name?: string
   series?: string
   dosage?: string[]
   properties: [name: string, value?: string][]
   properties2?: [name: string, value?: string][]
 }
-const named = (rows: Told['properties'] = []) => rows.map(([name, value]) => ({ name, value: value || '--' }))
+const named = (rows: Texts['properties'] = []) => rows.map(([name, value]) => ({ name, value: value || '--' }))
 
-const ofCar = ({ lyProduct: product }: Fitted, place: number, told: Told): CareProduct => ({
+const ofCar = ({ lyProduct: product }: Fitted, place: number, texts: Texts): CareProduct => ({
   isdosage: true,
   aliasCodes: '',
   auto_params: [],
   auto_text: {},
-  brand_name: told.brand_name ?? '',
+  brand_name: texts.brand_name ?? '',
   desc: '',
-  dosage: told.dosage ?? '',
+  dosage: texts.dosage ?? '',
   dosageInt: '',
   images: picturesOf(product),
   is_virtual: '',
@@ -60,11 +58,11 @@ const ofCar = ({ lyProduct: product }: Fitted, place: number, told: Told): CareP
   outerPartsNo: product.models,
   part_name: '',
   place: '',
-  properties: named(told.properties),
-  series: told.series ?? '',
+  properties: named(texts.properties),
+  series: texts.series ?? '',
   spart_name: '',
   status: '',
-  properties2: named(told.properties2),
+  properties2: named(texts.properties2),
   category: product.category || '',
   isShow: true,
   productId: product.productId || '',
@@ -93,7 +91,7 @@ export function engineOil(fitted: Fitted, place: number, grade: string) {
 
 export function gearboxOil(fitted: Fitted, place: number) {
   const { lyProduct: oil, lyCarProduct: fill } = fitted
-  // Some are sold without a price of their own.
+  // 3: it has no price of its own.
   const cost = (amount: string | undefined, unit: string) => (is(oil.spare3, 3) || !amount ? '' : amount + unit)
   return ofCar(fitted, place, {
     brand_name: oil.models,
@@ -118,12 +116,12 @@ export const filter = (fitted: Fitted, place: number) =>
     properties: [['规格：', fitted.lyProduct.specification]],
   })
 
-// ---- what a card says ----
+// ---- texts for the card and the page of a product ----
 
 const isNothing = (value: unknown) => typeof value === 'object' && value !== null
 const textOf = (value: unknown) => (isNothing(value) ? '' : String(value ?? ''))
 
-/** Some values are objects, written as text: each member is a line. */
+/** The lines of a value. Some values are JSON objects: each member is a line. */
 export function linesOf(value: string): string[] {
   if (value === '{}') return []
   try {
@@ -135,13 +133,13 @@ export function linesOf(value: string): string[] {
 
 interface CardRow {
   text: string
-  /** A small word before it. */
+  /** Small, before the text. */
   label?: string
-  /** By which the product is told apart: wrong data are reported there. */
+  /** The main row, beside which wrong data are reported. */
   isName?: true
 }
 
-/** Each group of a car's care tells its products apart by something else. */
+/** The rows of a card. Which field is the name depends on the group and the category. */
 export function cardRows(product: CareProduct, group: string, tab: string): CardRow[] {
   const { brand_name: brand, models1: models, series, category, type, spare5, specification, notes } = product
   const isFluid = group === fluids
@@ -177,7 +175,7 @@ export function cardRows(product: CareProduct, group: string, tab: string): Card
   ]
 }
 
-/** What a report about it names. */
+/** The product, for a report of wrong data. */
 export const asReported = ({ item_no, series, brand_name, notes, outerPartsNo }: CareProduct) => ({
   id: item_no || '',
   brand: textOf(series) || textOf(brand_name),
@@ -185,7 +183,7 @@ export const asReported = ({ item_no, series, brand_name, notes, outerPartsNo }:
   code: '',
 })
 
-/** What the page of a product says: oils have prices, other products a number of their brand. */
+/** The texts of the page of a product. Oils have prices, other products the number of their brand. */
 export function aboutProduct(product: CareProduct) {
   const { models1, brand_name, outerPartsNo, series, spare1, spare2, auto_params, properties, properties2 } = product
   const model = textOf(models1)

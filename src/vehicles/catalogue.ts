@@ -6,19 +6,19 @@ import { topPage } from '@/runtime/pages'
 import { services } from '@/settings'
 
 /**
- * Asks the parts catalogue. Nothing comes back without an answer, and the user has been told; a refusal comes back with
- * its code, and 1 is success. Some paths tell `More` than `data`. Pages that show a wait in its place are `unmasked`.
+ * Calls the parts catalogue. Gives undefined, after a message to the user, when there is no answer. A refusal is
+ * returned with its code; 1 is success. Some replies have `More` than `data`. `unmasked` shows no loading mask.
  */
 export async function askCatalogue<Data, More = object>(path: string, data: object = {}, unmasked = false) {
   const response = await $api<Data>({ url: path, method: 'GET', data, unmasked }).catch(() => undefined)
   if (!response) return undefined
   const code = readCode(response.data?.code)
-  // Something on the way to the catalogue may have answered in its place.
+  // Without a code the answer is from a proxy, not from the catalogue.
   if (Number.isNaN(code)) return void toast('网络连接超时！')
   return { ...response.data, code } as Reply<Data> & Partial<More>
 }
 
-/** The answer when the catalogue has what was asked for. Otherwise the user is told why, who may have left by then. */
+/** Like `askCatalogue`, but gives undefined for a refusal, too, after showing the reason if the page is still open. */
 export async function readCatalogue<Data, More = object>(path: string, data?: object, unmasked?: boolean) {
   const page = topPage.value
   const reply = await askCatalogue<Data, More>(path, data, unmasked)
@@ -27,6 +27,6 @@ export async function readCatalogue<Data, More = object>(path: string, data?: ob
   return undefined
 }
 
-/** Some pictures come with their host, and some without. */
+/** The address of a picture. Some come without their host. */
 export const pictureAt = (path?: string | null) =>
   !path || /^(https?:)?\/\//.test(path) ? (path ?? '') : services.catalogueImages + path

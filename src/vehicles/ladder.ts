@@ -1,41 +1,42 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { Car } from '@/records/cars'
 
-/** From a brand to a car, one choice after another. How many there are, and what they are called, only its service knows. */
+/** The choices that lead from a brand to a car. The service behind it decides how many levels there are. */
 export interface Ladder {
-  /** Nothing comes back when they can't be had: the user has been told why. */
+  /** Gives undefined when it fails, after a message to the user. */
   brands: (word?: string) => Promise<Rung[] | undefined>
-  /** What can be chosen next, or the car when nothing is left to choose. The brand comes first. Nothing: as above. */
+  /** Gives the next level, or the car when nothing is left to choose. `path` are the choices, from the brand on. */
   next: (path: readonly Rung[]) => Promise<Level | Car | undefined>
-  /** What is known of a car before its last choice. */
+  /** The car as far as it is known from these choices. */
   carSoFar: (path: readonly Rung[]) => Car
-  /** An only choice needs no tap. */
+  /** Chooses by itself when a level has a single choice. */
   takesOnly?: boolean
 }
+/** A choice of a level. Brands are the first level. */
 export interface Rung {
   name: string
   picture?: string
-  /** Brands stand under the letter that they begin with. */
+  /** The letter under which a brand is listed. */
   letter?: string
-  /** What its service knows it by. */
+  /** Its data, for the requests of the service. */
   record: Record<string, any>
 }
 interface Level {
   title: string
   rungs: readonly Rung[]
 }
-/** A choice that was made, as others read it: 选择车系, and which. */
+/** A made choice for other pages: the title of its level (选择车系) and its name. */
 export interface Choice {
   value: string
   name: string
 }
 
-/** Where somebody stands on a ladder. */
+/** The state of a `CarChooser`: the choices made so far, and the levels. Calls `arrive` with the car. */
 export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => unknown) {
   const path = shallowRef<readonly Rung[]>([])
-  /** What could be chosen after the brand, and after each choice. */
+  /** The levels that were read: one after the brand, and one after each choice. */
   const levels = shallowRef<readonly Level[]>([])
-  /** The level whose choices show; none when it is -1. */
+  /** The level whose choices are shown, or -1. */
   const open = ref(-1)
   const state = ref<'' | 'waiting' | 'failed'>('')
 
@@ -49,8 +50,8 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
   )
 
   let asked = 0
-  /** What was chosen below goes with the choice that it hung on. What is `known` of the car is taken by itself. */
-  async function go(to: readonly Rung[], known?: Car) {
+  /** Reads the level after the choices `to`, and drops all levels below. Chooses what is `known` by itself. */
+  async function proceed(to: readonly Rung[], known?: Car) {
     const run = ++asked
     path.value = to
     levels.value = levels.value.slice(0, to.length - 1)
@@ -67,18 +68,18 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
     levels.value = [...levels.value, next]
     const isOnly = ladder.takesOnly && next.rungs.length === 1
     const taken = next.rungs.find(({ name }) => isOnly || name === known?.series || name === known?.year)
-    if (taken) await go([...to, taken], known)
+    if (taken) await proceed([...to, taken], known)
     else open.value = levels.value.length - 1
   }
 
-  /** Who looks at an earlier choice again isn't taken further by a late answer, */
-  function halt() {
+  /** Ignores the level that is being read, while an earlier one is open. */
+  function pause() {
     asked++
     if (state.value === 'waiting') state.value = ''
   }
-  /** and who leaves it as it is goes on. */
-  function goOn() {
-    if (!state.value && levels.value.length < path.value.length) go(path.value)
+  /** Reads that level again, when the earlier choice stays. */
+  function resume() {
+    if (!state.value && levels.value.length < path.value.length) proceed(path.value)
   }
 
   return {
@@ -86,17 +87,17 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
     open,
     state,
     brand: computed(() => path.value[0]),
-    /** As far as the service has followed; the brand in any case. */
+    /** The choices after which a level was read, and always the brand. */
     followed: () => path.value.slice(0, levels.value.length || 1),
-    start: (brand: Rung, known?: Car) => go([brand], known),
-    choose: (level: number, rung: Rung) => go([...path.value.slice(0, level + 1), rung]),
-    retry: () => go(path.value),
-    halt,
-    goOn,
+    start: (brand: Rung, known?: Car) => proceed([brand], known),
+    choose: (level: number, rung: Rung) => proceed([...path.value.slice(0, level + 1), rung]),
+    retry: () => proceed(path.value),
+    pause,
+    resume,
     toggle(level: number) {
       open.value = open.value === level ? -1 : level
-      if (open.value < 0) goOn()
-      else halt()
+      if (open.value < 0) resume()
+      else pause()
     },
   }
 }

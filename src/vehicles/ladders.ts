@@ -10,8 +10,6 @@ import { askCatalogue, pictureAt, readCatalogue } from './catalogue'
 import type { Ladder, Rung } from './ladder'
 import { nameModel } from './modelNames'
 
-/** The ways from a brand to a car, by who knows them. */
-
 const last = (path: readonly Rung[]) => path[path.length - 1]!
 
 // ---- the parts catalogue: each brand has levels of its own ----
@@ -22,11 +20,11 @@ interface CatalogueBrand {
   brandCode: string
   acronym: string
 }
-/** The catalogue wants all of it back to tell what comes below. */
+/** A choice. It is sent back whole to get the next level. */
 interface Option {
   name: string
   brandCode: string
-  /** Names one car. */
+  /** Set when the choice is a single car. */
   mcid?: string | number
   fullConditionPath?: string
 }
@@ -71,9 +69,9 @@ export function catalogueLadder(): Ladder {
       if (!names || !reply) return undefined
       const options = (reply.code === 1 && reply.data) || []
       if (options.length)
-        return { title: names[path.length - 1] ?? '', rungs: apart(options, record.fullConditionPath) }
+        return { title: names[path.length - 1] ?? '', rungs: uniqueNames(options, record.fullConditionPath) }
       if (!record.mcid) return void toast(reply.msg || noReason)
-      // Some cars have fewer levels than their brand, and others couldn't be followed to their end.
+      // The catalogue has no next level. If the brand has more levels, the user decides whether the car is good enough.
       const isLast = path.length > names.length
       const question = { title: '提示', message: `${reply.msg || noReason}，是否使用已选的车型？` }
       if (!isLast && !(await confirm(question))) return undefined
@@ -83,8 +81,8 @@ export function catalogueLadder(): Ladder {
   }
 }
 
-/** Of those with the same name the one that lies right below, if there is one. */
-function apart(options: readonly Option[], above = ''): Rung[] {
+/** One choice for each name. Of several with the same name, the one right below `above`, if there is one. */
+function uniqueNames(options: readonly Option[], above = ''): Rung[] {
   const names = [...new Set(options.map(({ name }) => name))]
   return names.map((name) => {
     const same = options.filter((option) => option.name === name)
@@ -108,7 +106,7 @@ declare module '@/api/request' {
   }
   interface Requests {
     lyBrandList: { keyWord: string }
-    /** Down from the brand, which is the first step. */
+    /** `steps` is the number of choices made, with the brand. */
     lyBrandLyBrandLevel: typeof noModel & { steps: number }
   }
 }
@@ -125,8 +123,8 @@ async function findBrands(keyWord: string) {
 }
 const libraryBrands = readOnce(() => findBrands(''))
 
-/** `told` gets what the library answers at the end. */
-export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladder => ({
+/** Calls `onCar` with the data of the chosen car. */
+export const libraryLadder = (onCar: (data: CarData) => unknown = () => {}): Ladder => ({
   brands: (word) => (word ? findBrands(word) : libraryBrands()),
   async next(path) {
     const level = libraryLevels[path.length - 1]
@@ -135,7 +133,7 @@ export const libraryLadder = (told: (data: CarData) => unknown = () => {}): Ladd
     const data = reply?.data
     if (!level) {
       if (!data || Array.isArray(data)) return undefined
-      told(data)
+      onCar(data)
       const { modelName, brandImg, levelId, vehicleConfig } = data
       return {
         ...noVehicle,
@@ -167,7 +165,7 @@ const libraryBrand = ({ name, imgname, firstchr }: LibraryBrand): Rung => ({
   record: { brand: name },
 })
 
-// ---- the library's tree: as deep as it is ----
+// ---- the library's tree, with any number of levels ----
 
 interface TreeBrand {
   id: string | number

@@ -1,4 +1,4 @@
-/** A text in pieces, of which every second is the word that was looked for, taken as it is. */
+/** Splits a text at the searched word. Every second piece is the word. */
 export const piecesOf = (text: string, word: string) =>
   word
     ? String(text)

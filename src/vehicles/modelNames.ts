@@ -1,6 +1,6 @@
 /**
- * Each brand has levels of its own on the way to a car. This table says which of them tell the series and the year, and
- * which others belong to the model's name.
+ * Each brand has its own levels of choices. A rule has the numbers of the levels for the series, for the year, and of
+ * `more` levels for the name of the model.
  */
 interface Rule {
   series: number
@@ -32,7 +32,7 @@ const groups: [Rule, string][] = [
 ]
 const rules = new Map(groups.flatMap(([rule, brands]) => brands.split(' ').map((brand) => [brand, rule] as const)))
 
-/** Two makers order their levels by market. */
+/** Two brands have different levels for each market. */
 function ruleFor(brand: string, names: readonly string[]) {
   if (brand === porsche) return rule(2, /^[a-z]$/i.test(names[2] ?? '') ? 4 : 3)
   if (brand === '凯迪拉克') return names[0]?.trim() === 'GMNA' ? rule(2, 3, 4) : rule(1, undefined, 2)
@@ -40,7 +40,7 @@ function ruleFor(brand: string, names: readonly string[]) {
 }
 const porsche = '保时捷'
 
-/** New brands come every year. The titles of their levels say as much as names need. */
+/** For brands without a rule: finds the levels by their titles. */
 function ruleIn(titles: readonly string[]) {
   const placeOf = (title: string) => titles.findIndex((one) => one.endsWith(title)) + 1
   const [series, year] = [placeOf('车系'), placeOf('年款')]
@@ -48,12 +48,12 @@ function ruleIn(titles: readonly string[]) {
   return rule(series, year, ...others)
 }
 
-/** What a car is called that was chosen by these names, one of each level. */
+/** The series, year and name of a car. `names` are the choices, one of each level. */
 export function nameModel(brand: string, names: readonly string[], titles: readonly string[] = []) {
   const found = ruleFor(brand, names) ?? ruleIn(titles)
   const at = (level = 0) => names[level - 1]?.trim() ?? ''
   const series = at(found.series)
-  // Its years are looked for as they are written.
+  // This brand's years aren't trimmed: they are searched as they are written.
   const year = brand === porsche ? (names[(found.year ?? 0) - 1] ?? '') : at(found.year)
   const modelName = [brand, series, year, ...(found.more ?? []).map(at)].filter(Boolean).join('/')
   return { brand, series, year, modelName }

@@ -6,8 +6,8 @@ import { edition } from '@/settings'
 import { noVehicle, useStore } from '@/store'
 
 /**
- * A car's number, from a picture that a cloud service reads (3) or from the recogniser's own camera (1). Where there is
- * neither the user types it. Empty when nothing was read.
+ * Reads a vehicle number from a photo, by a cloud service (3), or with the recogniser's own camera (1). Without these
+ * the user types it. Empty when nothing was read.
  */
 export async function readVin(kind: 1 | 3 = 3): Promise<string> {
   if ((await useStore().requestPermissions('CAMERA')) !== 1) return ''
@@ -16,8 +16,8 @@ export async function readVin(kind: 1 | 3 = 3): Promise<string> {
 
 let asked = 0
 /**
- * The car with this number, which becomes the current one. Nothing when it isn't known: the user has been told. Nothing
- * either when another car was named meanwhile: that one is meant.
+ * Finds the car with this number, and makes it the current one. Undefined when it isn't found, after a message to the
+ * user, or when another car was chosen meanwhile.
  */
 export async function findCar(vin: string): Promise<Car | undefined> {
   if (!vin) return void toast('Vin号不正确！')
@@ -44,10 +44,10 @@ export async function findCar(vin: string): Promise<Car | undefined> {
   return car
 }
 
-/** Some firms' packages have a recogniser of their own. */
+/** The kind for `readVin`: some editions have a recogniser with its own camera. */
 export const ownCamera = edition.hasCameras ? 1 : 3
 
-/** Both in one: what was read is looked up. Nothing when nothing was read, too. */
+/** Reads a number and finds its car. Undefined when either fails. */
 export async function readCar(kind?: 1 | 3) {
   const vin = await readVin(kind)
   return vin ? findCar(vin) : undefined

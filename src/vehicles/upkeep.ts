@@ -1,6 +1,6 @@
 import type { Product, UpkeepCategory, UpkeepGroup, UpkeepReply } from '@/records/upkeep'
 
-/** Categories whose data are asked for when they are opened. */
+/** Groups with categories for which `careOf` reads more data. */
 export const fluids = '油液水'
 export const wear = '易损件'
 const plain = (value: string): UpkeepCategory => ({ value, products: [] })
@@ -13,9 +13,9 @@ const clips = '前雨刮接口卡扣'
 export const wipers = '前雨刮片'
 export const filters = ['油底壳垫', '空气滤清器', '自动变速箱滤清器', '燃油滤清器', '机油滤清器', '空调滤清器']
 
-/** The groups that every car has, with what the service tells of this one. */
-export function groupsOf(told: UpkeepReply): UpkeepGroup[] {
-  const known = Object.entries(told).map(([value, entries]) => ({
+/** The groups that every car has, with those that the service has for this one. */
+export function groupsOf(reply: UpkeepReply): UpkeepGroup[] {
+  const known = Object.entries(reply).map(([value, entries]) => ({
     value,
     items: (entries ?? []).map(({ category, products }) => ({ value: category, products: products ?? [] })),
   }))
@@ -32,14 +32,14 @@ export function groupsOf(told: UpkeepReply): UpkeepGroup[] {
   ]
 }
 
-/** Old clips have new names. */
+/** The new names of old clips. */
 const newClips: Record<string, string> = { H: 'G', B9: 'B8', B6: 'B7', B8: 'B6', B7: 'B5' }
 export function clipOf({ category, spare5 = '' }: Product) {
   const renamed = category === wipers && newClips[spare5]
   return renamed ? `${spare5} (新款卡扣型号：${renamed})` : ''
 }
 
-/** Type and gears: what is known of them, with "/" between. */
+/** The type of a gearbox and its number of gears, joined by "/". */
 export function gearText(car: {
   transmissionType?: string | null
   transmissionDescription?: string | null

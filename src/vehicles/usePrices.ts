@@ -2,12 +2,12 @@ import { ref, shallowRef } from 'vue'
 import type { CatalogueCar, Part, PriceTags } from '@/records/catalogue'
 import { askCatalogue } from './catalogue'
 
-/** What parts of a car cost. Some have no price; when none could be had they are asked for `again`. */
+/** The prices of a car's parts, by part number. Some parts have none. */
 export function usePrices({ brandCode, vin }: CatalogueCar) {
   const tags = shallowRef<PriceTags>({})
   const failed = ref(false)
   let parts: readonly Part[] = []
-  async function ask(wanted: readonly Part[]) {
+  async function load(wanted: readonly Part[]) {
     parts = wanted
     failed.value = false
     if (!wanted.length) return
@@ -17,6 +17,6 @@ export function usePrices({ brandCode, vin }: CatalogueCar) {
     failed.value = reply?.code !== 1
     if (!failed.value) tags.value = reply?.data ?? {}
   }
-  return { tags, failed, ask, again: () => ask(parts) }
+  return { tags, failed, load, retry: () => load(parts) }
 }
 export type Prices = ReturnType<typeof usePrices>

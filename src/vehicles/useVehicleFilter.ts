@@ -9,18 +9,18 @@ import { isWhole } from './car'
 import { askCatalogue } from './catalogue'
 import { readCar } from './readVin'
 
-/** What the catalogue says of a car's care. */
+/** An entry of the catalogue about the upkeep of a car. */
 interface Maintenance {
   vin: string
   [field: string]: unknown
 }
 
-/** No part has this number: the question that finds nothing. */
+/** No part has this number, so that a search for it finds nothing. */
 const nothing = '-'
 
 /**
- * Narrows the stock to the parts that fit one vehicle. The shop's settings say who knows them: the catalogue ("1"),
- * which is asked again with each search text, or the backend.
+ * Narrows a stock list to the parts of one vehicle. The shop's settings decide where the parts come from: the catalogue
+ * ("1"), which is searched again with each search text, or the backend.
  */
 export function useVehicleFilter() {
   const store = useStore()
@@ -28,9 +28,9 @@ export function useVehicleFilter() {
   const isCatalogue = source === '1'
   const vehicle = shallowRef<Car>()
   const parts = shallowRef<string[]>()
-  const told = shallowRef<Maintenance[]>([])
+  const entries = shallowRef<Maintenance[]>([])
 
-  // ---- the parts of a vehicle; nothing when they could not be had ----
+  // ---- the part numbers of a vehicle, undefined when the request failed ----
 
   async function searchCatalogue({ vin, brandCode = '', mcid = '' }: Car, word: string) {
     const asked = { brandCode, mcid, search_key: word, ...(vin && { vin }) }
@@ -50,10 +50,10 @@ export function useVehicleFilter() {
 
   let looked = 0
   /**
-   * The vehicle and its parts change together: never one above those of another. False when the parts could not be had,
-   * nothing when something else was wanted meanwhile.
+   * Narrows the list to this vehicle. False when its parts couldn't be read, undefined when another vehicle or text was
+   * chosen meanwhile.
    */
-  async function take(one: Car, word = '') {
+  async function filterBy(one: Car, word = '') {
     const run = ++looked
     const found = await partsOf(one, word)
     if (run !== looked) return undefined
@@ -63,7 +63,7 @@ export function useVehicleFilter() {
     return true
   }
 
-  /** Nothing, too, when another vehicle was chosen meanwhile. */
+  /** Reads a vehicle number. Undefined also when another vehicle was chosen meanwhile. */
   async function readVin() {
     const run = looked
     const car = await readCar()
@@ -74,10 +74,10 @@ export function useVehicleFilter() {
     if (mcid) readMaintenance({ vin: car.vin, brandCode, mcid })
     return { ...car, brandCode, mcid }
   }
-  /** Nobody waits for it: the list shows what fits at once. */
+  /** Isn't awaited, as the list doesn't need it. */
   async function readMaintenance({ vin, ...about }: Pick<Car, 'vin' | 'brandCode' | 'mcid'>) {
     const reply = await askCatalogue<object[] | null>('mdqt/llq/maintenance/list', { vin, ...about }, true)
-    if (reply?.code === 1) told.value = (reply.data ?? []).map((entry) => ({ ...entry, vin }))
+    if (reply?.code === 1) entries.value = (reply.data ?? []).map((entry) => ({ ...entry, vin }))
   }
 
   const choosers = { 1: 'pages/index/inquireEPC/cxchaxun/index/index2', 2: 'pages/models/modelsYh2' } as const
@@ -85,16 +85,16 @@ export function useVehicleFilter() {
 
   return {
     vehicle,
-    /** Of a vehicle that was read from its number. */
-    maintenance: computed(() => told.value.filter(({ vin }) => vin === vehicle.value?.vin)),
+    /** The upkeep entries, only for a vehicle that was found by its number. */
+    maintenance: computed(() => entries.value.filter(({ vin }) => vin === vehicle.value?.vin)),
     canChoose: Boolean(chooser),
     /** Whether search texts look for parts of the vehicle instead of goods. */
     searchesParts: computed(() => isCatalogue && Boolean(vehicle.value)),
     params: () => (parts.value ? { oeList: parts.value.join() || nothing } : {}),
-    take,
+    filterBy,
     readVin,
     choose(take: (one: Car) => unknown) {
-      // Of half a car any model's parts would be found.
+      // With only a brand, it would find the parts of all its models.
       const backData = ({ selectedList: car }: { selectedList: Car }) => isWhole(car) && take(car)
       if (chooser) openPage<RoutePath>(chooser, isCatalogue ? { type: 'shoop', saixuan: 'shoop' } : {}, { backData })
     },

@@ -1,4 +1,4 @@
-/** The places of a car's number while it is typed, and the one that takes the next letter. */
+/** A vehicle number while it is typed, and the index of the letter that is typed next. */
 export interface Cells {
   letters: readonly string[]
   at: number
@@ -18,13 +18,13 @@ export const fill = (text: string): Cells => ({
 const put = (letters: readonly string[], at: number, letter: string) =>
   letters.map((old, place) => (place === at ? letter : old))
 
-/** A full number goes on taking letters in its last place. */
+/** Types a letter. In a full number it replaces the last one. */
 export const press = ({ letters, at }: Cells, letter: string): Cells => ({
   letters: put(letters, at, letter),
   at: Math.min(at + 1, end),
 })
 
-/** An empty place lets the one before it go. The letters behind stay where they are. */
+/** Deletes the current letter, or if there is none, the one before it. The letters after it stay in their places. */
 export function erase({ letters, at }: Cells): Cells {
   const place = letters[at] ? at : Math.max(at - 1, 0)
   return { letters: put(letters, place, ''), at: place }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import { apiGo } from '@/api/gateway'
 import { noVehicle } from '@/store'
-import { careOf, tellApart } from '@/vehicles/careOf'
+import { careOf, readConfigurations } from '@/vehicles/careOf'
 
 const api = vi.spyOn($u, 'api')
 const bot = vi.spyOn(apiGo, 'httpBot')
@@ -25,6 +25,6 @@ test('of configurations that say the same only one is offered', async () => {
     async (_name, { levelId }: any = {}) =>
       ({ code: 0, data: { modelName: '云岭', vehicleConfig: { 变速箱: gears[levelId] } } }) as never,
   )
-  expect((await tellApart(['1', '2', '3']))?.map(({ id }) => id)).toEqual(['1', '2'])
-  expect(await tellApart(['2', '3'])).toHaveLength(1)
+  expect((await readConfigurations(['1', '2', '3']))?.map(({ id }) => id)).toEqual(['1', '2'])
+  expect(await readConfigurations(['2', '3'])).toHaveLength(1)
 })

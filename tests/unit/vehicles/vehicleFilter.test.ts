@@ -21,22 +21,22 @@ it('shows the parts of the vehicle that was wanted last, and of none once it was
     return () => h('div')
   }
   mount({ setup }, { global: { provide: { [pageKey as symbol]: new Page('pages/inventory/inventory', {}) } } })
-  const vehicle = (vin: string) => ({ vin }) as Parameters<VehicleFilter['take']>[0]
+  const vehicle = (vin: string) => ({ vin }) as Parameters<VehicleFilter['filterBy']>[0]
 
-  const taken = [filter.take(vehicle('OLD')), filter.take(vehicle('NEW'))]
+  const taken = [filter.filterBy(vehicle('OLD')), filter.filterBy(vehicle('NEW'))]
   answers[1]?.('P2')
   answers[0]?.('P1')
   expect(await Promise.all(taken)).toEqual([undefined, true])
   expect([filter.vehicle.value?.vin, filter.params()]).toEqual(['NEW', { oeList: 'P2' }])
 
-  const late = filter.take(vehicle('NEW'), '滤')
+  const late = filter.filterBy(vehicle('NEW'), '滤')
   filter.clear()
   answers[2]?.('P3')
   await late
   expect([filter.vehicle.value, filter.params()]).toEqual([undefined, {}])
 
   // A car that nothing fits isn't shown everything.
-  const bare = filter.take(vehicle('BARE'))
+  const bare = filter.filterBy(vehicle('BARE'))
   answers[3]?.()
   await bare
   expect(filter.params().oeList).toMatch(/^\W+$/)
