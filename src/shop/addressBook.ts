@@ -5,7 +5,7 @@ import type { ChooserConfig } from '@/lists/Chooser.vue'
 import type { Part } from '@/lists/versions'
 import type { MallAddress } from '@/records/procurement'
 
-/** Where orders go. */
+/** A delivery address, in both malls. */
 export type Delivery = Omit<MallAddress, 'alias' | 'isDefault'>
 export const placeOf = ({ province, city, county }: Delivery) => regionOf({ province, city, area: county })
 
@@ -15,7 +15,7 @@ export function addressRows<A extends Delivery>(usual: Field<A>, ...more: FormRo
     { label: '手机号码', field: 'phone', needed: '请填写联系号码', kind: 'openTel', hint: '请填写手机号码' },
     {
       label: '省市区',
-      // Some cities have no districts.
+      // Not `county`: some cities have no districts.
       field: 'province',
       needed: '请选择省市区',
       hint: '请选择省市区',

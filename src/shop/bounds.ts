@@ -1,24 +1,24 @@
 import { num } from '@/common/figures'
 
-/** How many of something can be ordered. */
+/** The quantities that can be ordered. */
 export interface Bounds {
   least: number
   most: number
-  /** Only whole ones. */
+  /** Only whole numbers. */
   whole?: true
-  /** Said to who wants fewer. */
+  /** The message when fewer are ordered. */
   few?: string
 }
-/** A platform that doesn't say how many it has sells any number. */
+/** Without a `platformQty` there is no limit. */
 export const boundsOf = ({ initialsale, platformQty }: { initialsale?: unknown; platformQty?: unknown }): Bounds => ({
   least: num(initialsale) || 1,
   most: platformQty === undefined || platformQty === null ? Number.POSITIVE_INFINITY : num(platformQty),
 })
 
-/** Fewer are there than have to be bought. */
+/** True when less is in stock than the smallest order. */
 export const isSoldOut = ({ least, most }: Bounds) => most < least
 
-/** The nearest quantity that can be ordered, and what to say when it isn't the wanted one. */
+/** Gives the nearest quantity that can be ordered, with a message when it isn't the wanted one. */
 export function keepWithin(wanted: unknown, { least, most, whole, few }: Bounds): { qty: number; told?: string } {
   const qty = whole ? Math.trunc(num(wanted)) : num(wanted)
   if (qty > most) return { qty: most, told: `订购数量最大为${most}` }

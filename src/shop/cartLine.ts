@@ -1,7 +1,7 @@
 import type { UserInfo } from '@/api/host'
 import type { MallGoods, PackedGoods } from '@/records/procurement'
 
-/** Goods as the cart takes them in. The names are those of who buys, the codes those of who sells. */
+/** Makes the cart line of some goods. The names in it are those of the buyer, the codes those of the seller. */
 export const cartLine = (
   { unit, itemcode, itemname, cid: companyId, comno: companyComno }: MallGoods | PackedGoods,
   { cid, comno, comnoName, companyVO }: Partial<UserInfo>,

@@ -7,9 +7,9 @@ export const invoiceKinds = ['普通发票', '增值税专用发票'] as const
 export const titleKinds = ['个人', '公司'] as const
 type Place = 0 | 1
 
-/** Only companies get an invoice for value-added tax. */
+/** The changes with another kind: only companies get a value-added tax invoice. */
 export const ofKind = (types: Place): Partial<InvoiceTitle> => (types ? { types, taxType: 1 } : { types })
-/** A person has nothing but a name and a phone. */
+/** The changes with another owner: a person has only a name and a phone. */
 export const ofOwner = (taxType: Place): Partial<InvoiceTitle> =>
   taxType ? { taxType } : { taxType, taxPayerIdentifier: '', address: '', openBank: '', openAccount: '' }
 
@@ -19,7 +19,7 @@ async function pickPlace(title: string, names: readonly string[], current: numbe
   return chosen?.place
 }
 
-/** What an invoice title needs, by its kind and owner. The last four rows can be folded away where they needn't be filled. */
+/** The form rows of an invoice title. Unless `showsAll`, those that a company needn't fill are left out. */
 export function invoiceRows({ types, taxType }: InvoiceTitle, showsAll: boolean): FormRow<InvoiceTitle>[] {
   const isSpecial = is(types, 1)
   const isCompany = is(taxType, 1)

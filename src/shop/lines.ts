@@ -5,19 +5,19 @@ interface Priced {
   qty: unknown
   price?: unknown
 }
-/** Goods as a checkout and an order show them. */
+/** A line of goods in a checkout or an order. */
 export interface Ordered extends Priced {
   name: string
   picture?: string | null
   tags?: readonly (string | undefined)[]
 }
-/** What goods come to, cut to the cent, as a cart, a checkout and an order say it. */
+/** The total price of lines, cut to the cent. Carts, checkouts and orders use it. */
 export const totalOf = (lines: readonly Priced[]) => cutToCents(sum(lines, ({ qty, price }) => num(qty) * num(price)))
 export const countOf = (lines: readonly Pick<Priced, 'qty'>[]) => sum(lines, ({ qty }) => num(qty))
 
 /**
- * Lines by who sells them, in the order in which sellers first appear. Where two sellers may have one name, a key tells
- * them apart.
+ * Groups lines by seller, in the order in which the sellers first appear. If two sellers can have the same name, give a
+ * key.
  */
 export function groupLines<Line>(lines: readonly Line[], titleOf: (line: Line) => string, keyOf = titleOf) {
   const groups = new Map<string, { key: string; title: string; lines: Line[] }>()
@@ -30,6 +30,6 @@ export function groupLines<Line>(lines: readonly Line[], titleOf: (line: Line) =
   return [...groups.values()]
 }
 
-/** Goods may have several pictures, with "," between them. */
+/** The addresses of pictures, which records join by ",". */
 export const picturesOf = (pictures?: string | null) => pictures?.split(',').filter(Boolean) ?? []
 export const firstPicture = (pictures?: string | null) => picturesOf(pictures)[0] ?? ''

@@ -11,7 +11,7 @@ interface Paid {
 }
 const isPaid = ({ payType }: Paid) => Boolean(payType)
 
-/** What there is to know of an order, whichever names its number and its amounts have. */
+/** The facts of an order. The arguments are the fields of its number, the price of its goods, and the paid amount. */
 export const orderFacts = <O extends Paid>(number: Field<O>, goods: Field<O>, paid: Field<O>): Fact<O>[] => [
   { label: '订单编码', field: number, act: '复制', opens: (order) => $T.copyToClipboard(String(order[number])) },
   { label: '下单时间', field: 'createdAt' as Field<O> },

@@ -2,7 +2,7 @@ import { is } from '@/common/text'
 import type { State } from '@/lists/states'
 import type { MallOrder } from '@/records/procurement'
 
-/** Tabs of the orders, with the states that they show. */
+/** The tabs of the order list, with the states that they show, and the name of the state on the page of an order. */
 export const orderTabs: readonly { name: string; status?: readonly number[]; detail?: string }[] = [
   { name: '全部' },
   { name: '待付款', status: [0], detail: '等待付款' },
@@ -13,7 +13,7 @@ export const orderTabs: readonly { name: string; status?: readonly number[]; det
 ]
 const tabOf = ({ status }: Pick<MallOrder, 'status'>) => orderTabs.find((tab) => tab.status?.includes(Number(status)))
 
-/** The state with how it is paid, as lists say it. */
+/** The state for lists, with the way to pay. */
 export function orderState(order: MallOrder): State {
   const { name = String(order.status) } = tabOf(order) ?? {}
   const way = is(order.cashiertype, 1) ? '(线下支付)' : '(线上支付)'

@@ -10,7 +10,7 @@ const inState =
     states.includes(Number(status))
 export const isUnpaid = inState(0)
 
-/** What the buyer can do with an order, besides paying it. */
+/** The steps of an order, apart from the payment. */
 export const voiding: Step<MallOrder> = {
   name: '作废',
   way: 'end',
@@ -24,7 +24,7 @@ const isUnderWay = inState(3, 4)
 export const receiving: Step<MallOrder> = {
   name: '全部入库',
   way: 'on',
-  // Persons have no stock.
+  // Private buyers have no stock.
   fits: (order) => isUnderWay(order) && !storage.get('mallType'),
   may: ({ totalqty }) => `是否确认收到${Number(totalqty)}件商品，并全部入库？`,
   operation: 'procureOrdersdelivery',

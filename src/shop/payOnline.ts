@@ -5,12 +5,12 @@ import { dialog, toast } from '@/runtime/feedback'
 import type { Page } from '@/runtime/pages'
 
 export const takesNoPayment = '暂不支付在线支付，请联系商家'
-/** So long the payment's own app takes to come up. */
+/** How long the payment app takes to open, in milliseconds. */
 const handOver = 1500
 
 /**
- * Opens the page on which an order is paid, and waits until somebody is back from it. Whether it was paid, only the
- * backend knows. Gives nothing when there was nothing to pay on; "refused" when the seller takes no money over the net.
+ * Opens the payment of an order, and gives "back" when the user has returned from it. Then read the order again: only the
+ * backend knows whether it is paid. "refused": the seller takes no online payment. Undefined: it didn't open.
  */
 export async function payOnline(
   { code, companyId, companyComno }: Pick<MallOrder, 'code' | 'companyId' | 'companyComno'>,

@@ -5,10 +5,9 @@ import type { InvoiceTitle, MallAddress, MallOrder, OrderedGoods } from '@/recor
 import { countOf, type Ordered, totalOf } from './lines'
 import { ordering } from './placeOrder'
 
-/** Collected by whoever buys it: such an order needs no address. */
+/** The way of delivery for goods that the buyer collects. It needs no address. */
 export const pickUp = '到店自提'
 
-/** Goods as checkouts and orders show them. */
 export const orderedGoods = ({
   itemname: name,
   coverphoto: picture,
@@ -20,7 +19,7 @@ interface Supplied {
   companyName?: string | null
   companyComnoName?: string | null
 }
-/** Who sells something, with the branch that it comes from, where it has a name. */
+/** The name of the seller, with its branch. */
 export const supplierOf = ({ companyName, companyComnoName }: Supplied) =>
   [companyName, companyComnoName].filter(Boolean).join('-')
 
@@ -33,7 +32,7 @@ interface Given {
   fromCart: boolean
 }
 
-/** The order as it is sent. */
+/** The order for `procureOrderssave`. */
 export function procureOrder(
   { lines, way, address, invoice, isOnline, fromCart }: Given,
   buyer: { cid?: string | number; comno?: string },
@@ -73,7 +72,9 @@ export function procureOrder(
 
 type ProcureOrder = ReturnType<typeof procureOrder>
 
-/** What an order without an answer has made: one for each seller, and together all that was ordered. */
+/**
+ * Finds the orders of a request whose answer was lost: one for each seller, which together have all its goods.
+ */
 function findOrdered({ totalqty, price, item }: ProcureOrder, newer: readonly MallOrder[]) {
   const sellers = new Set(item.map(supplierOf))
   const count = sellers.size
@@ -81,7 +82,7 @@ function findOrdered({ totalqty, price, item }: ProcureOrder, newer: readonly Ma
   const isWhole =
     !sellers.size &&
     countOf(found.map(({ totalqty }) => ({ qty: totalqty }))) === totalqty &&
-    // Each seller rounds for itself.
+    // The amount of each order is rounded.
     Math.abs(totalOf(found.map(({ amount }) => ({ qty: 1, price: amount }))) - price) < (count + 1) / 100
   return isWhole ? found : []
 }

@@ -3,7 +3,7 @@ import type { InvoiceTitle, MallAddress } from '@/records/procurement'
 import { addressParts, addressRows } from './addressBook'
 import { invoiceKinds, titleKinds } from './invoiceRows'
 
-/** Where the platform's suppliers send goods, and how they write invoices. */
+/** The buyer's addresses and invoice titles at the platform's suppliers. */
 
 export const addresses: Book<MallAddress> = {
   name: '地址',
@@ -40,7 +40,7 @@ export const invoiceTitles: Omit<Book<InvoiceTitle>, 'rows'> = {
           taxPayerIdentifier: title.taxPayerIdentifier || title.telephone,
           ...{ address: '', mailbox: '', openAccount: '', openBank: '', phone: '' },
         },
-  /** His phone stands for his number, and follows when he has another one. */
+  /** Removes the phone that `sends` has put in place of a tax number, so that it follows when the phone changes. */
   reads: (title) =>
     Number(title.taxType) || title.taxPayerIdentifier !== title.telephone
       ? title

@@ -3,10 +3,10 @@ import { once } from '@/api/once'
 import { toast } from '@/runtime/feedback'
 
 const putting = once()
-/** Who has looked into the cart knows what is there, and means to put more in. */
+/** Called when the cart is shown. After that, the same goods are added again. */
 export const cartWasSeen = putting.forget
 
-/** Puts goods into a cart. Who tries the same again after a lost answer has them there once. True when it has worked. */
+/** Adds goods to a cart. True when it has worked. After a lost answer, trying again adds them only once. */
 export async function putInCart<Name extends CallName>(operation: Name, goods: Asks<Name>) {
   const { reply, isLost } = await putting.send(operation, goods)
   if (reply) toast('加入成功！')

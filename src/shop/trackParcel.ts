@@ -1,7 +1,7 @@
 import { is } from '@/common/text'
 import { services } from '@/settings'
 
-/** What happened to a parcel, the latest first. */
+/** An event on the way of a parcel. */
 export interface ParcelEvent {
   context: string
   ftime: string
@@ -19,11 +19,11 @@ const carriers = {
   极兔: 'jtexpress',
   EMS: 'ems',
 }
-/** Sellers write names of carriers as they know them: 顺丰速运, 圆通速递. */
+/** The code of a carrier. Sellers write longer names: 顺丰速运, 圆通速递. */
 const codeOf = (carrier: string) => Object.entries(carriers).find(([name]) => carrier.startsWith(name))?.[1] ?? null
 
-/** The question that the tracking service understands, signed for its account. */
-export async function parcelQuestion(
+/** The signed request for the tracking service. */
+export async function parcelRequest(
   carrier: string,
   number: string,
   { customer, key }: { customer: string; key: string },
@@ -33,12 +33,12 @@ export async function parcelQuestion(
   return { customer, sign: md5(param + key + customer).toUpperCase(), param }
 }
 
-/** Asks the tracking service. Without an account there, or without an answer, nothing is known of the way. */
+/** The events of a parcel, the latest first. Empty without an account at the tracking service, or when it fails. */
 export async function trackParcel(carrier?: string, number?: string): Promise<ParcelEvent[]> {
   const { tracking, trackingCustomer: customer, trackingKey: key } = services
   if (!tracking || !customer || !key || !carrier || !number) return []
   try {
-    const body = new URLSearchParams(await parcelQuestion(carrier, number, { customer, key }))
+    const body = new URLSearchParams(await parcelRequest(carrier, number, { customer, key }))
     const response = await fetch(`${tracking.replace(/\/$/, '')}/poll/query.do`, { method: 'POST', body })
     const reply = await response.json()
     return is(reply.status, 200) && Array.isArray(reply.data) ? reply.data : []

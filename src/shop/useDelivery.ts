@@ -7,7 +7,7 @@ import type { Delivery } from './addressBook'
 
 type AddressPage = 'pages/goods/address' | 'pages/mallMenu/address'
 
-/** Where an order goes: the usual address, until another is chosen from the book. */
+/** The delivery address of an order: the usual one, until the user chooses another. */
 export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, page: AddressPage) {
   const address = useChosen<A | undefined>('address', undefined)
   const isUsual = (one?: A) => is(one?.[usual], 1)
@@ -24,7 +24,7 @@ export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, 
           },
         },
       ),
-    /** What was chosen may have been changed or deleted on its own pages. One that an offer names `stays` all the same. */
+    /** Reads the address again: it may have been changed or deleted. With `stays` a deleted one is kept, for offers. */
     async read({ stays = false } = {}) {
       const known = await readBook<A>(book)
       if (!known) return

@@ -10,7 +10,7 @@ interface GoodsFilter {
   searchKey?: string
 }
 
-/** What one warehouse sells, page by page. Pages may be short, with more behind them. */
+/** The goods of a warehouse. A short page doesn't mean the end of the list (`more`). */
 export function useMallGoods() {
   const list = usePagedList<MallGoods>({
     operation: 'shopItemPageItem',

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 
-/** What a side menu names: nothing as long as it is on its way. Goods are only asked for once it is there. */
-export function useMenuRows<Row>(read: () => Promise<{ data?: Row[] | null } | undefined>, ask?: () => unknown) {
+/** Reads the rows of a side menu. They are undefined until then. Calls `onRead` when they are there. */
+export function useMenuRows<Row>(read: () => Promise<{ data?: Row[] | null } | undefined>, onRead?: () => unknown) {
   const rows = shallowRef<Row[]>()
   const hasFailed = ref(false)
   async function load() {
@@ -9,7 +9,7 @@ export function useMenuRows<Row>(read: () => Promise<{ data?: Row[] | null } | u
     const reply = await read()
     hasFailed.value = !reply
     rows.value = reply && (reply.data ?? [])
-    if (reply) ask?.()
+    if (reply) onRead?.()
   }
   load()
   return { rows, hasFailed, load }

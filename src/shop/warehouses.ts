@@ -1,6 +1,6 @@
 import type { Warehouse, WarehouseRow } from '@/records/procurement'
 
-/** The warehouses to buy from: each branch that has a name, and after it the one above. */
+/** The warehouses to buy from: each named branch, followed by its parent. */
 export const warehousesIn = (rows: readonly WarehouseRow[]): Warehouse[] =>
   rows.flatMap((row) => [
     ...(row.companyComnoName

@@ -4,7 +4,7 @@ import { invoiceRows, ofKind, ofOwner } from '@/shop/invoiceRows'
 import { groupLines, totalOf } from '@/shop/lines'
 import { invoiceTitles } from '@/shop/procurementBooks'
 import { procureOrder } from '@/shop/procureOrder'
-import { parcelQuestion } from '@/shop/trackParcel'
+import { parcelRequest } from '@/shop/trackParcel'
 import { warehousesIn } from '@/shop/warehouses'
 
 test.each([
@@ -81,11 +81,11 @@ test('a person’s title has a phone for a number, and nothing of the company th
 })
 
 test('questions about parcels are signed as the service wants it', async () => {
-  const asked = await parcelQuestion('极兔', 'W1', { customer: 'C', key: 'K' })
+  const asked = await parcelRequest('极兔', 'W1', { customer: 'C', key: 'K' })
   expect(asked.param).toBe('{"com":"jtexpress","num":"W1"}')
   // MD5 of the question, the key and the customer.
   const { createHash } = await import('node:crypto')
   expect(asked.sign).toBe(createHash('md5').update(`${asked.param}KC`).digest('hex').toUpperCase())
-  expect((await parcelQuestion('某某快运', 'W1', { customer: 'C', key: 'K' })).param).toBe('{"com":null,"num":"W1"}')
-  expect((await parcelQuestion('顺丰速运', 'W1', { customer: 'C', key: 'K' })).param).toContain('"com":"shunfeng"')
+  expect((await parcelRequest('某某快运', 'W1', { customer: 'C', key: 'K' })).param).toBe('{"com":null,"num":"W1"}')
+  expect((await parcelRequest('顺丰速运', 'W1', { customer: 'C', key: 'K' })).param).toContain('"com":"shunfeng"')
 })
