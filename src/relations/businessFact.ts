@@ -1,7 +1,7 @@
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 
-/** What a record is about, by its function code. Nothing is said of a code that isn't known. */
+/** A fact with the kind of business of a record, by its function code. Hidden for unknown codes. */
 export const businessFact = <R extends { functionCode?: string }>(
   kinds: Record<string, string | undefined>,
 ): Fact<R> => ({

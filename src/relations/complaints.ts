@@ -8,7 +8,7 @@ export const complaintStates: State[] = [
   { name: '已处理', value: '1' },
 ]
 
-/** What is complained about, by its function code. */
+/** The kinds of complaints, by function code. */
 export const complaintKinds: Record<string, string | undefined> = {
   C0144: '维修业务投诉',
   C0145: '商城订单投诉',
@@ -17,7 +17,7 @@ export const complaintKinds: Record<string, string | undefined> = {
   C0148: '储值销售投诉',
 }
 
-/** What the other side has done about it. */
+/** The form rows for the reply to a complaint. */
 export const settlement: FormRow<Complaint>[] = [
   { label: '投诉处理', field: 'disposeWay', needed: true, pick: pickWord('disposeWay', 14, '投诉处理') },
   { label: '处理结果', field: 'disposeResult', needed: true, pick: pickWord('disposeResult', 15, '处理结果') },

@@ -1,7 +1,5 @@
 import { type Choices, choice, dateKeys, type FilterRow } from '@/components/filter/rows'
 
-/** What the lists of this room can be narrowed by. */
-
 export const typed = (field: string, name: string, placeholder = `请输入${name}`): FilterRow => ({
   field,
   name,
@@ -23,7 +21,7 @@ const states = (field: string, name: string, options: Choices): FilterRow => ({
 const order = (field: string) => typed(field, '业务单号', '请填写订单号')
 const customer = (name: string, phone: string) => [typed(name, '客户名称'), typed(phone, '手机号', '请输入客户手机号')]
 
-/** By the number that the list's page names. */
+/** The filter rows of each list, by the `screenType` that its page gives the filter page. */
 export const conditionsFor: Record<string, (() => FilterRow[]) | undefined> = {
   /** Complaints. */
   1: () => [
@@ -37,9 +35,9 @@ export const conditionsFor: Record<string, (() => FilterRow[]) | undefined> = {
   ],
   /** Evaluations. */
   2: () => [order('code'), days('createdAt', '评价时间'), ...customer('customerName', 'handPhone')],
-  /** Goods that came back. */
+  /** Returned goods. */
   3: () => [order('quotationxcode'), ...customer('customername', 'phone')],
-  /** Orders that the shop and its customer agree on. */
+  /** Orders that the shop and its customer have to confirm. */
   4: () => [
     typed('quotationxcode', '询价单号'),
     days('cashierdate', '采购时间'),

@@ -4,7 +4,7 @@ import type { CardListConfig } from '@/lists/CardList.vue'
 import { type State, stateOf } from '@/lists/states'
 import type { Enquiry } from '@/records/relations'
 
-/** What became of an enquiry. Three of its states say the same. */
+/** The states of an enquiry. Three of them have the same name. */
 export const enquiryStates: State[] = [
   { name: '待报价', value: 0 },
   { name: '已报价', value: 1 },
@@ -13,12 +13,12 @@ export const enquiryStates: State[] = [
   { name: '已失效', value: 4 },
   { name: '待发货', value: 5 },
   { name: '已发货', value: 6 },
-  // Goods have come back.
+  // Returned goods.
   { name: '待处理', value: 7 },
   { name: '已处理', value: 8 },
 ]
 
-/** Lists ask with other figures than the records have. */
+/** The tabs of lists. Their values are not those of the states. */
 export const enquiryTabs = [
   { name: '待报价', value: 2 },
   { name: '已报价', value: 1 },
@@ -28,11 +28,11 @@ export const enquiryTabs = [
   { name: '全部', value: 0 },
 ]
 
-/** What it comes to, once that is known. */
+/** The amount of an enquiry, or "¥--" when it isn't known yet. */
 export const worthOf = ({ totalpayamount }: Pick<Enquiry, 'totalpayamount'>) =>
   num(totalpayamount) ? yuan(totalpayamount) : '¥--'
 
-/** What lists of enquiries have in common, whatever has become of them. */
+/** What all lists of enquiries have in common. */
 export const enquiryCards = {
   operation: 'inquiryPage',
   tabKey: 'type',

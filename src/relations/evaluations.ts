@@ -1,4 +1,4 @@
-/** What is rated, by function code. */
+/** The kinds of rated orders, by function code. */
 export const ratedKinds: Record<string, string | undefined> = {
   C0106: '维修业务',
   C0140: '商城订单',

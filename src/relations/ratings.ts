@@ -1,17 +1,18 @@
 import { is } from '@/common/text'
 import type { RatingRow, SchemeItem } from '@/records/relations'
 
-/** Stars for each thing that is rated, and words that say why. */
+/** A rating that is being filled in: stars for each question, and labels. */
 export interface Ratings {
   scheme: SchemeItem[]
-  /** By the place in the scheme. */
+  /** One number for each question, in the order of `scheme`. */
   stars: number[]
-  /** What can be picked now; `item` is the place in the scheme. */
+  /** The labels to pick from. They depend on the stars. */
   tags: Tag[]
 }
 export interface Tag {
   name: string
   isPicked: boolean
+  /** The index of its question. */
   item?: number
 }
 
@@ -29,14 +30,14 @@ function tagsOf({ scheme }: Pick<Ratings, 'scheme'>, item: number, stars: number
   return rated ? split(levels[stars - 1]?.words(rated)).map((name) => ({ item, name, isPicked: false })) : []
 }
 
-/** Everything was fine until somebody says otherwise. */
+/** Starts with five stars for each question. */
 export const newRatings = (scheme: SchemeItem[]): Ratings => ({
   scheme,
   stars: scheme.map(() => most),
   tags: scheme.flatMap((_item, place) => tagsOf({ scheme }, place, most)),
 })
 
-/** Other stars have other words, and none of them is picked yet. */
+/** Sets the stars of a question, and replaces its labels. */
 export const rate = (ratings: Ratings, item: number, stars: number): Ratings => ({
   ...ratings,
   stars: ratings.stars.map((before, place) => (place === item ? stars : before)),
@@ -48,7 +49,7 @@ export const pickTag = (ratings: Ratings, picked: Tag): Ratings => ({
   tags: ratings.tags.map((tag) => (tag === picked ? { ...tag, isPicked: !tag.isPicked } : tag)),
 })
 
-/** As they are stored: a row for each number of stars that each thing could have had. */
+/** The rating for the backend: five rows for each question, one for each number of stars. */
 export const ratingRows = ({ scheme, stars, tags }: Ratings, functionCode = '', comno = ''): RatingRow[] =>
   scheme.flatMap((item, place) => {
     const picked = tags.filter((tag) => tag.item === place && tag.isPicked).map(({ name }) => name)
@@ -66,7 +67,7 @@ export const ratingRows = ({ scheme, stars, tags }: Ratings, functionCode = '', 
     })
   })
 
-/** What was chosen, of rows that were stored. Some backends keep no others, and don't mark them. */
+/** The chosen ones of stored rows. Some backends store only these, without the mark. */
 export function chosenRows(rows: RatingRow[] = []) {
   const marked = rows.filter(({ contentLevelNum }) => is(contentLevelNum, 1))
   return marked.length ? marked : rows

@@ -1,10 +1,10 @@
 import { $u } from '@/api'
 import { newRatings } from './ratings'
 
-/** What is rated: "1" on return visits, "6" about orders. */
+/** The set of questions: "1" for return visits, "6" for orders. */
 export type Scheme = '1' | '6'
 
-/** Ratings to fill in; nothing when what is rated could not be had. */
+/** Reads the questions for a new rating. Undefined when that fails. */
 export async function readRatings(type: Scheme) {
   const reply = await $u.run('schemeGetList', { type })
   return reply && newRatings(reply.data ?? [])

@@ -4,12 +4,12 @@ import type { ReturnVisit } from '@/records/relations'
 import { config } from '@/settings'
 import { useStore } from '@/store'
 
-/** Only there can a customer rate a visit. */
+/** Customers rate visits on a web site, which not every edition has. */
 export const hasRatingSite = () => Boolean(config.share.ratings)
 
 const targets = ['微信', '企业微信'] as const
 
-/** Sends the customer a link to the page on which they rate how they were served. */
+/** Sends the customer a link to the page on which he rates a visit. */
 export async function shareRating({ id, functionCode, code, registerNo }: ReturnVisit) {
   const { cid, comno, comnoName } = useStore().UserInfo
   const content = encodeURIComponent(JSON.stringify({ cid, comno, id, functionCode, code }))

@@ -10,7 +10,7 @@ import { storage } from '@/runtime/storage'
 import { businessFact } from './businessFact'
 import { days, typed } from './conditions'
 
-/** What the customer is asked about, by function code. */
+/** The kinds of return visits, by function code. */
 const visitKinds: Record<string, string | undefined> = {
   C0106: '维修回访',
   C0140: '商城订单回访',
@@ -20,14 +20,14 @@ const visitKinds: Record<string, string | undefined> = {
   C0143: '储值卡回访',
 }
 
-/** Seconds say nothing here. */
+/** A moment without its seconds. */
 export const minute = (moment?: string) => (moment ?? '').slice(0, 16)
 export const openVisit = (content: ReturnVisit) => openPage('pages/access/add', { content })
 
 export const isPlanned = isIn<ReturnVisit>('isVisitOver', '0')
 export const kindFact = businessFact<ReturnVisit>(visitKinds)
 
-/** What both lists of visits have in common. Each covers the days of a field of its own. */
+/** What both lists of visits have in common. `date` is the field for their days. */
 export function visitList(date: 'returnPlanDate' | 'visitDate') {
   const [start, end] = dateKeys(date)
   return {
@@ -48,7 +48,7 @@ export function visitList(date: 'returnPlanDate' | 'visitDate') {
         ...(startTime && { [start]: startTime }),
         ...(endTime && { [end]: endTime }),
       }),
-      /** Whoever looks for somebody finds them whenever that was, unless days are named. */
+      /** A filter without days searches all days. */
       follows: (conditions) => ({ start_day: String(conditions[start] ?? ''), end_day: String(conditions[end] ?? '') }),
     },
   } satisfies Partial<CardListConfig<ReturnVisit>>
@@ -58,7 +58,7 @@ const kinds = Object.values(visitKinds).map((name = '') => ({ name }))
 const codeOf = (kind: unknown) => Object.keys(visitKinds).find((code) => visitKinds[code] === kind)
 
 export function visitConditions(isHistory: boolean, isReset = false): FilterRow[] {
-  const anybody = [
+  const shared = [
     { field: 'comno', name: '门店', placeholder: '预约门店选择', picker: 'shops' } as const,
     typed('registerNo', '车牌号'),
     typed('customerName', '客户名称'),
@@ -66,14 +66,14 @@ export function visitConditions(isHistory: boolean, isReset = false): FilterRow[
   ]
   if (isHistory)
     return [
-      ...anybody,
+      ...shared,
       { field: 'functionCode', name: '业务类型', picker: { list: async () => kinds } },
       typed('visitor', '回访人'),
       days('visitDate', '回访时间'),
     ]
   const own = isReset ? '' : storage.get('userItem')?.username
   return [
-    ...anybody,
+    ...shared,
     { ...typed('relasalesName', '客户经理'), fieldValue: own },
     typed('recpersonName', '接待人'),
     days('returnPlanDate', '回访时间'),
@@ -81,11 +81,11 @@ export function visitConditions(isHistory: boolean, isReset = false): FilterRow[
 }
 export const visitRules: FilterRules = {
   functionCode: ({ fieldValue }) => ({ functionCode: codeOf(fieldValue) }),
-  /** Each code is followed by a comma. */
+  /** The backend needs a comma after each code. */
   comno: ({ comno }): Record<string, unknown> => (comno ? { comno: `${comno},` } : {}),
 }
 
-/** The days of a page that was opened for them. */
+/** The days with which the list opens, by the `type` of its page. */
 export function daysFor(type: string, start: string, end: string) {
   if (type === 'workbench') return ['2020-01-01', $config.getNowFormatDate('4')] as const
   if (type === '3') return [start, end] as const

@@ -4,7 +4,7 @@ import { readOnce } from '@/common/readOnce'
 import { choose } from '@/components/choose'
 import type { Field } from '@/components/form/rows'
 
-/** For `pick`: an entry of one of the customer dictionaries, which is kept by its name. */
+/** Makes the `pick` of a form row that chooses from a customer dictionary, and keeps the name of the entry. */
 export function pickWord<R>(
   field: Field<R>,
   id: number,
