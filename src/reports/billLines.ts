@@ -3,7 +3,7 @@ import type { TradeBill } from '@/records/reports'
 import { openedCards } from './opened'
 import { ownShops } from './scope'
 
-/** The lines of a bill, below its card. It may be of any shop. */
+/** Reads the lines of a bill when its card is opened. The bill may be of any shop. */
 export const billLines = openedCards(({ poutcode }: TradeBill) =>
   everyRow('statementAppSaledetail', { poutcode, comno: ownShops() }),
 )

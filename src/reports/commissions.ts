@@ -4,9 +4,7 @@ import { monthsOnly } from '@/lists/usePeriod'
 import type { ListDays } from '@/lists/useRecordList'
 import type { SchemeLine, SchemeSum } from '@/records/reports'
 
-/** What lists of monthly commissions have in common. */
-
-/** The month in the words of the backend, which calls its parts differently from list to list. */
+/** The month of a list of commissions. The names of its parameters differ between lists. */
 export const commissionMonth = (year: 'year' | 'yearNum', month: 'month' | 'monthNum'): ListDays => ({
   names: monthsOnly,
   asks: ({ startTime }) => ({
@@ -20,7 +18,6 @@ export const commissionMonth = (year: 'year' | 'yearNum', month: 'month' | 'mont
   },
 })
 
-/** A code as the word that it stands for. */
 const wordFor = (words: readonly string[], code: unknown) => words[Number(code ?? -1)] ?? ''
 const setTypes = ['服务', '配件', '套餐', '储值卡']
 const ladders = ['金额阶梯', '数量阶梯', '固定比例']

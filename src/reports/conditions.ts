@@ -9,7 +9,7 @@ interface Column {
   showIs: number | string
 }
 
-/** How columns are asked for that aren't just typed. */
+/** The filter rows of columns that are chosen instead of typed. */
 const kinds: Record<string, () => Partial<FilterRow>> = {
   comno: () => ({ ...currentShop(), picker: 'shops' }),
   approval: () =>
@@ -36,7 +36,7 @@ const kinds: Record<string, () => Partial<FilterRow>> = {
   },
 }
 
-/** The conditions of a report on trade. The days are chosen in the report itself. */
+/** The filter rows of a report on sales or purchases. The days are chosen in the report itself. */
 export const reportConditions: RowSource = async (conditionCode) => {
   const reply = await $u.run<Column[]>('querydFindQueryList', { conditionCode })
   const isShown = ({ columnName, showIs }: Column) =>

@@ -5,8 +5,6 @@ import type { Fact } from '@/components/Facts.vue'
 import type { CountedStock, DifferenceTotals } from '@/records/reports'
 import { amount, count, goodsFacts, momentAnd } from './facts'
 
-/** What was counted, beside what the books say. */
-
 const [itemName, ...otherFacts] = goodsFacts as [Fact<CountedStock>, ...Fact<CountedStock>[]]
 const place: Fact<CountedStock>[] = [
   { label: '仓库', field: 'location' },
@@ -20,10 +18,10 @@ export const countedFigures = [
   amount('盈亏额', 'costpriceAll'),
 ] satisfies Fact<CountedStock>[]
 
-/** What was found is red, and what is missing green, as shops are used to: the state alone has the colour. */
+/** Surplus is red and loss is green, as shops are used to. */
 export const difference = ({ type }: CountedStock) =>
   is(type, 1) ? ({ name: '盘盈', tone: 'bad' } as const) : ({ name: '盘亏', tone: 'good' } as const)
-/** Where some has been found and some is missing, it may come to nothing. */
+/** For totals, in which surplus and loss may be equal: then it gives undefined. */
 export const differenceIfAny = (row: CountedStock) => (is(row.type, 3) ? undefined : difference(row))
 
 export const countedLine = {
@@ -45,5 +43,5 @@ const totalsOf = (name: string, field: keyof DifferenceTotals): Fact<DifferenceT
   { label: `${name}品种`, field, shows: (totals) => String(totals[field]?.[0]?.variety || '') },
 ]
 const [found, missing] = [totalsOf('盘盈', 'Profit'), totalsOf('盘亏', 'Loss')]
-/** What was found at the left, what is missing at the right. */
+/** The surplus in the left column, the loss in the right one. */
 export const differenceTotals = found.flatMap((fact, place) => [fact, missing[place] as Fact<DifferenceTotals>])

@@ -2,7 +2,7 @@ import { num } from '@/common/figures'
 import { inCents } from '@/common/money'
 import type { Statistic } from '@/records/reports'
 
-/** What the daily report makes of its figures. */
+/** A part of a total in the daily report. */
 
 export interface Part {
   name: string
@@ -10,7 +10,7 @@ export interface Part {
   color?: string
 }
 export interface Share extends Part {
-  /** Of all, with two decimals. */
+  /** The share in the total, with two decimals. */
   percent: string
 }
 type Entries = readonly (Statistic | undefined)[]
@@ -20,7 +20,7 @@ const palette =
     ' ',
   )
 
-/** Each entry has a colour of its own, whether or not those before it say anything. */
+/** The colour depends on the index in `entries`. Missing entries are left out. */
 export const partsOf = (entries: Entries = []): Required<Part>[] =>
   entries.flatMap((entry, place) => {
     const { statisticsName: name = '', statisticsAmount } = entry ?? {}
@@ -34,7 +34,7 @@ export function sharesOf(entries: Entries = []): Share[] {
 }
 
 const usual = ['支付宝', '微信', '现金']
-/** The usual ways to pay come first, the others as they were. */
+/** Sorts the usual ways to pay to the front. */
 export const usualFirst = (shares: readonly Share[]) => [
   ...usual.flatMap((name) => shares.filter((share) => share.name === name)),
   ...shares.filter(({ name }) => !usual.includes(name)),

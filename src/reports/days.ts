@@ -1,6 +1,6 @@
 import type { ListDays } from '@/lists/useRecordList'
 
-/** Always by their dates: after midnight the backend's "today" would be another day than the one that is shown. */
+/** The days of a report, always as dates: after midnight, the backend's "today" is not the day on the screen. */
 export const reportDays: ListDays = {
   asks: ({ startTime, endTime }) => ({ startAppTime: startTime, endAppTime: endTime }),
 }

@@ -2,7 +2,7 @@ import { ArcElement, Chart, DoughnutController, Tooltip } from 'chart.js'
 import { yuan } from '@/common/money'
 import type { Part } from './daily'
 
-/** The slice under the finger stands out by its shadow. */
+/** A slice that gets a shadow when it is touched. */
 class Arc extends ArcElement {
   draw(context: CanvasRenderingContext2D) {
     context.save()
@@ -15,7 +15,7 @@ Chart.register(DoughnutController, Arc, Tooltip)
 
 const dataOf = (parts: readonly Required<Part>[]) => ({
   labels: parts.map(({ name }) => name),
-  // What came back for more than was sold has no slice.
+  // A negative amount has no slice: more was returned than sold.
   datasets: [
     { data: parts.map(({ amount }) => Math.max(amount, 0)), backgroundColor: parts.map(({ color }) => color) },
   ],
@@ -33,7 +33,7 @@ export function drawDoughnut(canvas: HTMLCanvasElement, parts: readonly Required
     },
   })
   return {
-    show(changed: readonly Required<Part>[]) {
+    update(changed: readonly Required<Part>[]) {
       chart.data = dataOf(changed)
       chart.update()
     },

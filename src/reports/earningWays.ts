@@ -3,10 +3,10 @@ import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 import type { EarningLine, EarningTotals } from '@/records/reports'
 
-/** The ways to earn, each with what its lines are called and how they are asked for. */
+/** A kind of commission, with the parameters for its lines. */
 export interface Way {
   name: string
-  /** On the page with its lines. */
+  /** Its name on the page with its lines. */
   word?: string
   field: Field<EarningTotals>
   commissionRole?: number
@@ -21,7 +21,7 @@ export const ways: readonly Way[] = [
   { name: '充值提成', word: '储值卡提成', field: 'valuecardDeduct', moduleType: 4 },
 ]
 
-/** Earnings have two decimals in every shop. */
+/** An amount with two decimals, whatever the shop's settings. */
 export const earned = <R>(label: string, field: Field<R>): Fact<R> => ({
   label,
   field,
@@ -31,7 +31,7 @@ export const earned = <R>(label: string, field: Field<R>): Fact<R> => ({
 
 interface Rule {
   text: (number: string) => string
-  /** What it is applied to. */
+  /** The name of the amount to which it applies. */
   base: string
   field: Field<EarningLine>
 }
@@ -41,7 +41,7 @@ const rules: readonly Rule[] = [
   { text: (number) => `利润*${number}%`, base: '利润', field: 'profit' },
   { text: (number) => `固定${number}元`, base: '折后金额', field: 'discountedAmount' },
 ]
-/** By which rule a line earns something, and from what. Packages and cards always tell their price. */
+/** The rule for the commission of a line, and its amount. For packages and cards that is always the price. */
 export function termsOf(line: EarningLine, isModule: boolean) {
   const rule = rules[Number(line.amountType ?? -1)]
   const base = isModule ? rules[0] : rule

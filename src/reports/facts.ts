@@ -5,10 +5,8 @@ import type { TextLike } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 
-/** What the cards of reports have in common. */
-
 export const money = <R>(label: string, field: Field<R>): Fact<R> => ({ label, field, kind: 'price' })
-/** What a report is about stands out, and so does what is still owed. */
+/** Amounts in a strong colour: the main amount of a report, and debts. */
 export const amount = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), accent: 'amount' })
 export const owed = <R>(label: string, field: Field<R>): Fact<R> => ({ ...money(label, field), accent: 'owed' })
 /** With two decimals, so that quantities line up with amounts. */
@@ -17,7 +15,7 @@ export const quantity = <R>(label: string, field: Field<R>): Fact<R> => ({
   field,
   shows: (row) => inCents(row[field]),
 })
-/** Without decimals that say nothing; nothing is shown as such. */
+/** Without needless decimals. Empty for 0. */
 export const count = <R>(label: string, field: Field<R>): Fact<R> => ({
   label,
   field,
@@ -41,9 +39,9 @@ export const goodsFacts: Fact<Goods>[] = [
   { label: '产地', field: 'attribute3' },
 ]
 
-/** When it was, and who is meant. */
+/** A day, or a moment, and a name. */
 export const dayAnd = (docdate?: TextLike, who?: string) => momentAnd(dayOf(docdate), who)
 export const momentAnd = (docdate = '', who = '') => `${docdate}  ${who || '--'}`
 
-/** Which kind of document a row is about. */
+/** The kind of document of a row. */
 export const documentKind = ({ functioncode = '' }: { functioncode?: string }) => documents[functioncode]

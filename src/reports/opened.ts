@@ -1,10 +1,10 @@
 import { shallowReactive } from 'vue'
 import { useAction } from '@/components/useAction'
 
-/** Cards that a tap opens, with lines that are fetched when they are wanted first. */
+/** Cards that a tap opens. Their lines are read at the first tap. */
 export function openedCards<Row extends object, Line>(fetch: (row: Row) => Promise<readonly Line[] | undefined>) {
   const known = shallowReactive(new WeakMap<Row, { isOpen: boolean; lines: readonly Line[] }>())
-  /** Opens a card, or closes it again. Lines that couldn't be had are asked for at the next tap. */
+  /** Opens or closes a card. When reading fails, the next tap tries again. */
   const [toggle] = useAction(async (row: Row) => {
     const { isOpen = false, lines = [] } = known.get(row) ?? {}
     const shown = isOpen || lines.length ? lines : await fetch(row)
@@ -12,7 +12,7 @@ export function openedCards<Row extends object, Line>(fetch: (row: Row) => Promi
   })
   return {
     toggle,
-    /** The lines of a card that is open. */
+    /** The lines of an open card. Undefined for a closed one. */
     linesOf(row: Row) {
       const card = known.get(row)
       return card?.isOpen ? card.lines : undefined

@@ -6,8 +6,7 @@ import { reportDays } from './days'
 import { dayAnd, documentKind, goodsFacts, money, quantity } from './facts'
 import { ownShops } from './scope'
 
-/** The purchases of some days: by line, and summed up by what they have in common. */
-
+/** The backend's codes of the filter rows. */
 const forLines = 'CP020103'
 const forPeople = 'CP020101'
 const shared = {
@@ -47,7 +46,7 @@ const bills: Mode<TradeBill> = {
   figures: [quantity('数量', 'totalqty'), money('成本金额', 'totalcostamount')],
 }
 
-/** A sum for each of those that the lines have in common. */
+/** A mode with totals, for each item, buyer, supplier … */
 const sumsBy = (title: string, operation: Listing<TradeSum>, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({
   ...shared,
   title,
@@ -62,7 +61,7 @@ const sumsBy = (title: string, operation: Listing<TradeSum>, more: Partial<Mode<
   ],
   ...more,
 })
-/** What is behind it is found by its name, and needs no condition for it. */
+/** The list that a total opens. It is narrowed by the name of the total, whose filter rows are left out. */
 const behind = (list: Mode<any>, key: string, code: string, ...without: string[]): Mode<TradeSum>['behind'] => ({
   list: { ...list, filterQuery: { code, without } },
   asks: ({ name }) => (name ? { [key]: name } : undefined),
@@ -99,7 +98,7 @@ export const purchaseReport = {
     }),
     sumsBy('按门店汇总', 'purchaseAppComnoDetail', {
       head: ({ code, name }) => `${code} ${name}`,
-      // The total above is that of the same shops.
+      // The same shops as in the grand total above.
       params: ({ filter }) => ({ comno: filter.comno ?? ownShops() }),
       behind: {
         list: { ...lines, filterQuery: { code: forLines, without: ['comno'] } },

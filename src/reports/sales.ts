@@ -8,8 +8,6 @@ import { reportDays } from './days'
 import { amount, dayAnd, documentKind, goodsFacts, money, owed, quantity } from './facts'
 import { ownShops, salesScope } from './scope'
 
-/** The sales of some days: by line, by bill, and summed up by what they have in common. */
-
 const shared = {
   more: 'total',
   period: reportDays,
@@ -17,7 +15,7 @@ const shared = {
   drops: { segment: [], days: [] },
   sumsTitle: '整体数据',
 } as const
-/** The backend's codes of the conditions. */
+/** The backend's codes of the filter rows. */
 const forLines = 'CP040102'
 const forBills = 'CP040107'
 
@@ -99,7 +97,7 @@ const sumFigures: Fact<TradeSum>[] = [
   { label: '毛利率', field: 'profit' },
   money('毛利', 'grossMargin'),
 ]
-/** A sum for each of those that the lines have in common. */
+/** A mode with totals, for each item, salesman, customer … */
 const sumsBy = (title: string, operation: Listing<TradeSum>, more: Partial<Mode<TradeSum>>): Mode<TradeSum> => ({
   ...shared,
   ...ofBills,
@@ -111,7 +109,7 @@ const sumsBy = (title: string, operation: Listing<TradeSum>, more: Partial<Mode<
   figures: [...sumFigures, owed('欠款', 'balanceamount')],
   ...more,
 })
-/** The bills behind it are found by its name, and need no condition for it. */
+/** The bills that a total opens. They are narrowed by the name of the total, whose filter rows are left out. */
 const billsOf = (key: string, ...without: string[]): Mode<TradeSum>['behind'] => ({
   list: { ...bills, filterQuery: { code: forBills, without } },
   asks: ({ name }) => (name ? { [key]: name } : undefined),
@@ -135,7 +133,7 @@ const items = sumsBy('按商品汇总', 'statementAppItemdetail', {
 })
 const shops = sumsBy('按门店汇总', 'statementAppComnoCollect', {
   head: ({ code, name }) => `${code} ${name}`,
-  // The total above is that of the same shops.
+  // The same shops as in the grand total above.
   params: ({ filter }) => ({ ...salesScope(), comno: filter.comno ?? ownShops() }),
   behind: {
     list: { ...bills, filterQuery: { code: forBills, without: ['comno'] } },

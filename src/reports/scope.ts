@@ -1,16 +1,16 @@
 import { roleAllows } from '@/common/role'
 import { useStore } from '@/store'
 
-/** The one whose sales the user may see; nothing for everybody's. */
+/** The name of the user if he may see only his own sales, otherwise undefined. */
 export const onlySalesman = () => (roleAllows('inquireDocument') ? undefined : useStore().UserInfo.username)
 
-/** What every question about sales says of it. */
+/** The parameters for that. All requests for sales have them. */
 export function salesScope() {
   const salesmanname = onlySalesman()
   return salesmanname === undefined ? {} : { salesmanname, salesleader: salesmanname }
 }
 
-/** All shops that the user may work in. */
+/** The codes of all shops of the user. */
 export const ownShops = () =>
   useStore()
     .ShopList.map(({ comno }) => comno)

@@ -2,7 +2,7 @@ import { everyRow } from '@/api/everyRow'
 import type { StaffMonth } from '@/records/reports'
 import { openedCards } from './opened'
 
-/** What somebody's month is made of. */
+/** Reads the commission schemes in a member's month when its card is opened. */
 export const staffSchemes = openedCards((row: StaffMonth) => {
   const { comno, userCode, userName, userRole, year, month, yearNumMonthNum } = row
   const days = { yearNum: year, monthNum: Number(month), yearNumMonthNum }

@@ -2,9 +2,7 @@ import { type ConditionOptions, conditions } from '@/components/filter/condition
 import { unlessZero } from '@/lists/rowsToFilter'
 import type { ListDays } from '@/lists/useRecordList'
 
-/** What lists of stock documents have in common. */
-
-/** Choosing other days ends a filter; days that are chosen there move into the bar. */
+/** The days of lists of stock documents. Days that are chosen in the filter show in the bar, too. */
 export const statementDays = (dates = 'docdate'): ListDays => ({ dates })
 
 export const statementRows = ({ drop = [], ...options }: ConditionOptions = {}) =>

@@ -20,22 +20,22 @@ function daysOf(tab: number) {
 interface Shown {
   tab: number
   days: EarningDays
-  /** Everybody's without a name, and in the own shop without others. */
+  /** Empty: all staff. Without `comno` it is the user's own shop. */
   userName: string
   comno?: string
 }
 
-/** Whose earnings a page shows, and of which month or day. */
+/** Whose commissions a page shows, and for which month or day. `load` is called after each change. */
 export function useEarnings(opened: Partial<Shown>, load: () => unknown) {
   const { tab = thisMonth, days = daysOf(tab), userName = '', comno } = opened
   const shown: Shown = reactive({ tab, days, userName, comno })
   const filter = useFilter('pages/results/staff2Screen', ({ comno, userName = '', yearNumMonthNum }) => {
     Object.assign(shown, { comno, userName })
     const [year, month] = String(yearNumMonthNum ?? '').split('-')
-    if (month) show(ownMonth, { year: Number(year), month: Number(month), dayNum: '' })
+    if (month) setPeriod(ownMonth, { year: Number(year), month: Number(month), dayNum: '' })
     else load()
   })
-  function show(tab: number, days = daysOf(tab)) {
+  function setPeriod(tab: number, days = daysOf(tab)) {
     Object.assign(shown, { tab, days })
     load()
   }
@@ -48,14 +48,14 @@ export function useEarnings(opened: Partial<Shown>, load: () => unknown) {
   return {
     shown,
     isFiltered: filter.isActive,
-    show(tab: number, days?: EarningDays) {
+    setPeriod(tab: number, days?: EarningDays) {
       delete filter.filled.value.yearNumMonthNum
-      show(tab, days)
+      setPeriod(tab, days)
     },
-    /** The filter opens with the name that the page shows. */
-    filter: () => filter.open({ userName: { fieldValue: shown.userName } }),
-    /** What is asked for. */
-    question: () => ({
+    /** Opens the filter with the name that the page shows. */
+    openFilter: () => filter.open({ userName: { fieldValue: shown.userName } }),
+    /** The parameters for requests. */
+    params: () => ({
       ...shown.days,
       comno: shown.comno ?? useStore().UserInfo.comno,
       ...(shown.userName && { userName: shown.userName }),

@@ -9,7 +9,7 @@ export const takesNoPayment = '暂不支付在线支付，请联系商家'
 const handOver = 1500
 
 /**
- * Opens the payment of an order, and gives "back" when the user has returned from it. Then read the order again: only the
+ * Opens the payment of an order. Gives "back" when the user has returned from it: read the order again, as only the
  * backend knows whether it is paid. "refused": the seller takes no online payment. Undefined: it didn't open.
  */
 export async function payOnline(

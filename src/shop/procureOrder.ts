@@ -72,9 +72,7 @@ export function procureOrder(
 
 type ProcureOrder = ReturnType<typeof procureOrder>
 
-/**
- * Finds the orders of a request whose answer was lost: one for each seller, which together have all its goods.
- */
+/** Finds the orders of a request whose answer was lost: one for each seller, which together have all its goods. */
 function findOrdered({ totalqty, price, item }: ProcureOrder, newer: readonly MallOrder[]) {
   const sellers = new Set(item.map(supplierOf))
   const count = sellers.size

@@ -18,15 +18,15 @@ test('earnings are those of a day or a month, and a month that is filtered by is
   const load = vi.fn()
   const earnings = effectScope().run(() => useEarnings({ userName: '林可' }, load)) as ReturnType<typeof useEarnings>
   const shows = (tab: number) => {
-    earnings.show(tab)
+    earnings.setPeriod(tab)
     return earnings.daysText()
   }
   expect([0, 1, 2, 3].map(shows)).toEqual(['2024-01-01', '2023-12-31', '2024-01', '2023-12'])
   expect(load).toHaveBeenCalledTimes(4)
 
-  earnings.show(0)
-  expect(earnings.question()).toMatchObject({ year: 2024, month: 1, dayNum: 1, userName: '林可' })
+  earnings.setPeriod(0)
+  expect(earnings.params()).toMatchObject({ year: 2024, month: 1, dayNum: 1, userName: '林可' })
   narrow({ comno: '002,', yearNumMonthNum: '2023-11' })
-  expect(earnings.question()).toEqual({ year: 2023, month: 11, dayNum: '', comno: '002,' })
+  expect(earnings.params()).toEqual({ year: 2023, month: 11, dayNum: '', comno: '002,' })
   expect(earnings.daysText()).toBe('2023-11')
 })
