@@ -2,7 +2,7 @@ import type { Book } from '@/lists/book'
 import type { MarketAddress } from '@/records/buying'
 import { addressParts, addressRows, placeOf } from '@/shop/addressBook'
 
-/** Where the marketplace sends what somebody buys. */
+/** The user's delivery addresses in the marketplace. */
 export const addresses: Book<MarketAddress> = {
   name: '地址',
   list: 'shopapiuseruserAddressList',

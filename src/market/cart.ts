@@ -2,14 +2,14 @@ import { $u } from '@/api'
 import type { Bounds } from '@/shop/bounds'
 import { putInCart } from '@/shop/putInCart'
 
-/** Any whole number can be ordered; the backend knows how many there are. */
+/** Any whole number. The backend checks how many there are. */
 export const anyNumber: Bounds = { least: 1, most: Number.POSITIVE_INFINITY, whole: true, few: '商品数量不能少于1' }
 
 interface Wanted {
   itemId: number | string
   qty: number
 }
-/** The backend counts goods before they go on, and says so when they can't be had. */
+/** True when the backend has enough of these goods. Otherwise it shows the reason. */
 export const canOrder = async (wanted: Wanted[]) => Boolean(await $u.run('shopapiuserOmsOrderRecount', wanted))
 
 export async function addToCart({ itemId, qty }: Wanted) {

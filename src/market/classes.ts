@@ -10,7 +10,7 @@ const asCategory = ({ classifyCode, classifyName, itemClassifyList }: MarketClas
   children: itemClassifyList?.map(asCategory),
 })
 
-/** Has a category of the marketplace chosen; its `text` names the one above it, too. */
+/** Lets the user choose a category of the marketplace. `text` is its name after that of the category above. */
 export async function chooseClass(current?: string) {
   let tree: Category[] = []
   const chosen = await chooseCategory(2, current, async () => {

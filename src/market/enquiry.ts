@@ -17,8 +17,6 @@ import { invoiceFields, invoiceOf } from './invoice'
 import { deliveryOf } from './receiver'
 import { isOwn } from './sellers'
 
-/** What the marketplace is asked for, and how it is said. */
-
 export const enquiryStates: readonly State[] = [
   { name: '待报价', value: 0 },
   { name: '已报价', value: 1 },
@@ -32,7 +30,7 @@ export const partsText = (parts: readonly Pick<AskedPart, 'name' | 'qty'>[] = []
 export const amountOf = (parts: readonly AskedPart[] = []) =>
   sum(parts, ({ qty, salePrice }) => num(num(salePrice) * num(qty)))
 
-/** Backends leave out what there is none of. */
+/** Adds the fields that the backend leaves out when they are empty. */
 const wholeEnquiry = (stored: Enquiry): Enquiry => ({
   ...stored,
   parts: (stored.parts ?? []).map((part) => ({ ...part, qty: Math.max(1, num(part.qty)) })),
@@ -46,7 +44,7 @@ export async function readEnquiry(id: Enquiry['id'], options?: CallOptions) {
 }
 export const enquiryLife = { state: 'status', read: ({ id }: Enquiry) => readEnquiry(id) } as const
 
-/** Nobody makes an offer to his own firm, or to somebody who wants none any more. */
+/** True for open enquiries, except those of the user's own firm. */
 export const takesOffers = (enquiry: Enquiry) => !isOwn(enquiry) && Number(enquiry.status) < 2
 
 export const cancelling: Step<Enquiry> = {
@@ -57,7 +55,7 @@ export const cancelling: Step<Enquiry> = {
   sends: ({ id }): Asks<'shopapInquiryInquiryCancel'> => ({ id }),
 }
 
-/** What lists of enquiries have in common, one's own and those of others. */
+/** What the lists of own enquiries and of those of others have in common. */
 export const enquiryCards = {
   more: 'total',
   keyField: 'id',
@@ -71,15 +69,13 @@ export const enquiryCards = {
   ],
 } satisfies Partial<CardListConfig<Enquiry>>
 
-// ---- what belongs together ----
-
 export const carOf = ({ vin, model: modelName, brand, series, year }: Enquiry): Car => ({
   ...noVehicle,
   ...{ vin, modelName, brand, series, year },
 })
 export const ofCar = ({ vin, modelName: model, brand, series, year }: Car) => ({ vin, model, brand, series, year })
 
-/** What people enter of an enquiry. */
+/** The fields that a user fills in, for comparing versions. */
 export const enteredEnquiry: Entered<Enquiry, AskedPart> = {
   parts: [
     { label: '车型', fields: ['model', 'vin', 'brand', 'series', 'year'] },
@@ -122,7 +118,7 @@ export const remarkRow: FormRow<Enquiry> = {
   most: 999,
   hint: '可输入相关备注',
 }
-/** All that the other side has to know. */
+/** The facts that a seller needs. */
 export function enquiryFacts({ partPaths }: Enquiry): Fact<Enquiry>[] {
   const pictures = picturesOf(partPaths)
   return [

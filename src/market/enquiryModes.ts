@@ -1,16 +1,16 @@
 import type { Enquiry } from '@/records/enquiries'
 
-/** Who looks at an enquiry, and how far it has come. */
+/** How the page of an enquiry looks. "pool" is for sellers, the others are for the buyer, by state. */
 type EnquiryMode = 'new' | 'waiting' | 'offered' | 'over' | 'pool'
 
-/** What the page shows, from top to bottom, beside the address and a remark. */
+/** The sections of the page, apart from the address and the remark. */
 type Section =
   | 'car'
-  /** The same, when it can't be changed any more. */
+  /** The car, when it can't be changed any more. */
   | 'fixedCar'
   | 'state'
   | 'parts'
-  /** The parts as a seller reads them. */
+  /** The parts, for a seller. */
   | 'wanted'
   | 'pictures'
   | 'wishes'
@@ -21,9 +21,9 @@ type Act = '提交询价' | '取消询价' | '保存' | '再来一单' | '立即
 interface Look {
   title: string
   shows: readonly Section[]
-  /** The way to further parts. Without one nothing here can be changed. */
+  /** The name of the button that adds parts. Without it nothing on the page can be changed. */
   adds?: string
-  /** Leads to the offers. */
+  /** Has a button that opens the offers. */
   hasOffers?: true
   acts: readonly Act[]
 }

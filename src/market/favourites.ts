@@ -1,12 +1,12 @@
 import { $u } from '@/api'
 import { useStore } from '@/store'
 
-/** The device knows which goods are marked; numbers come as texts, too. */
+/** The other marked goods. Their ids are in the store, as numbers or as texts. */
 const others = (id: number | string) => useStore().collectBrowse.filter((one) => String(one) !== String(id))
 export const isFavourite = (id: number | string) => others(id).length < useStore().collectBrowse.length
 
 let changes = 0
-/** They may have been marked on another phone. */
+/** Reads them again from the backend, as they may have been changed on another phone. */
 export async function readFavourites() {
   const before = changes
   const reply = await $u.run('shopapItemCollectionListIds', {}, { quiet: true })

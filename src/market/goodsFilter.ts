@@ -3,8 +3,6 @@ import { chooseBin } from './chooseBin'
 import { chooseClass } from './classes'
 import { labelFields, labelNames, labelsOf } from './labels'
 
-/** By which goods of one's own can be found. */
-
 export const classRow = (): FilterRow => ({
   field: 'classifyCode',
   name: '分类',

@@ -4,19 +4,19 @@ import type { Enquiry } from '@/records/enquiries'
 import type { InvoiceTitle } from '@/records/procurement'
 import { invoiceText } from '@/shop/invoice'
 
-/** Titles of invoices are kept with the supplier platform; the marketplace has names of its own for what they say. */
+/** Invoice titles are stored by the supplier platform. In the marketplace, their fields have other names. */
 
 const shared = ({ name, taxPayerIdentifier, taxType, address, telephone, openBank, openAccount }: InvoiceTitle) => ({
   ...{ taxPayerName: name, taxPayerIdentifier, taxType: is(taxType, 1) },
   ...{ address, telephone, openBank, openAccount },
 })
-/** As an order has it. */
+/** The invoice of an order. */
 export const orderInvoice = (title: InvoiceTitle) => ({
   ...shared(title),
   type: title.types,
   updatedAt: title.updatedAt ?? '',
 })
-/** As an enquiry has it; the address is the firm's. */
+/** The invoice fields of an enquiry. `address` is that of the firm. */
 export const enquiryInvoice = (title?: InvoiceTitle) =>
   (title
     ? { ...shared(title), invoiceType: title.types, invoiceDate: title.updatedAt ?? '' }

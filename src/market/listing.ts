@@ -13,7 +13,7 @@ import { carOf, carText, withFirstCar } from './fittingCar'
 import { labelFields, labelNames, labelsOf } from './labels'
 import { readGoods } from './ownGoods'
 
-/** Goods that somebody puts into the marketplace: new ones, his own again, or the same as another offers. */
+/** The form for goods in the marketplace: new ones, the user's own, or a copy of those of another seller. */
 
 type Mode = 'new' | 'edit' | 'copy'
 export const listingModes: Record<Mode, { title: string; keepsClass?: true; keepsCar?: true }> = {
@@ -30,9 +30,9 @@ interface Asked {
 }
 export const listingMode = ({ id, itemType }: Asked): Mode => (id ? 'edit' : itemType === '1' ? 'copy' : 'new')
 
-/** So far it is nobody's, and has no state. */
+/** New goods have no id, state or owner yet. */
 type Draft = Omit<MarketItem, 'id' | 'status' | 'cid'> & Partial<MarketItem>
-/** How many there are, where they lie and by which code they are found there. */
+/** Quantity, bin and code, which are different for each seller. */
 const noStock = { userdefCode: '', salesQty: '', bin: '', locationCode: '', location: '' }
 const blank = (): Draft => ({
   ...{ carBrand: '', carModel: '', carSeries: '', carYear: '' },
@@ -42,7 +42,7 @@ const blank = (): Draft => ({
   ...{ price: '', showPrice: '', photo: '', videoAddress: '', remarks: '' },
 })
 
-/** What is the same for two sellers. Whose it is, whether it is on sale, and his stock of it each has for himself. */
+/** New goods with the fields of those of another seller. His stock and the main car aren't copied. */
 function copyOf({ classifyName, classifyCode }: Asked, source: MarketItem): Draft {
   const shared = Object.keys(blank()).map((field) => [field, source[field as keyof MarketItem] ?? ''])
   return {
@@ -80,7 +80,7 @@ const parts: readonly Part<Draft>[] = [
 
 const below0 = (label: string, figure: unknown) => (num(figure) < 0 ? `${label}不能小于0` : '')
 
-/** Stand in a box of their own. */
+/** The prices, which are edited in a dialog. */
 export type Prices = Pick<Draft, 'price' | 'showPrice'>
 export const priceRows: readonly FormRow<Prices>[] = [
   { label: '价格', field: 'price', kind: 'figure', hint: '请输入商品价格', unit: '元' },
@@ -90,12 +90,12 @@ export const priceRows: readonly FormRow<Prices>[] = [
 export function listingForm(asked: Asked, openPrices: (prices: Prices) => void): FormPageConfig<Draft> {
   const mode = listingMode(asked)
   const { title, keepsClass } = listingModes[mode]
-  /** The chosen category with the one above it. */
+  /** The category that was chosen here. `text` also has the one above it. */
   const chosenClass = ref({ classifyCode: '', text: '' })
-  /** Goods keep their category; those without one can be given one. */
+  /** Stored goods keep their category. It can only be chosen when there is none yet. */
   const hasClass = ref(false)
   const rows = (): FormRow<Draft>[] => [
-    // It stands above the others.
+    // Hidden, as `CarCard` shows it above the rows.
     { label: '适用车型', field: 'carModel', needed: '适用车型不能为空！', hidden: true },
     {
       label: '分类',
@@ -129,7 +129,7 @@ export function listingForm(asked: Asked, openPrices: (prices: Prices) => void):
       label: labelNames[field],
       field,
       needed: `请选择${labelNames[field]}！`,
-      // Labels that others have stored can't be seen here.
+      // Unknown labels, stored by another client, aren't among the chips.
       wrong: (item: Draft) =>
         item[field] && !labelsOf(field).includes(item[field]) ? `请选择${labelNames[field]}！` : '',
       kind: { chips: labelsOf(field) },
@@ -167,7 +167,7 @@ export function listingForm(asked: Asked, openPrices: (prices: Prices) => void):
     return source ? copyOf(asked, source) : undefined
   }
   const drafts = latestIn<MarketItem>('shopapiitemGetItemPage', 'id', () => ({ status: 0 }))
-  /** A first save without an answer may have worked: it must not be made twice. */
+  /** True when a first save whose answer was lost has worked, so that the goods aren't added twice. */
   const isStored = async (sent: object, before: Seen) =>
     (await drafts.since(before))?.some((one) => holdsWork<Draft>(one, sent as Draft, { parts: parts.slice(1) }))
   return {
@@ -189,7 +189,7 @@ export function listingForm(asked: Asked, openPrices: (prices: Prices) => void):
             ...{ isDone: isStored, notes: () => drafts.seen() },
           },
     ],
-    // It can be changed whether it is on sale or not: a colleague who takes it down is in nobody's way.
+    // `state` is the id, which never changes: the goods can be saved whether they are on sale or not.
     life: mode === 'edit' ? { read: ({ id }) => readListing(id!), state: 'id', entered: { parts } } : undefined,
   }
 }

@@ -3,7 +3,7 @@ import { num } from '@/common/figures'
 import type { CountedLine, OrderedOffer } from '@/records/buying'
 import { deliveryOf } from './receiver'
 
-/** What an offer proposes, as it is ordered: its goods at its prices, sent where the buyer wanted them. */
+/** An offer for the checkout: its goods with their prices, and the address of the enquiry. */
 function offeredGoods(offer: OrderedOffer) {
   const lines = offer.offerItemList.map((line): CountedLine & Record<string, unknown> => ({
     itemId: line.itemId,

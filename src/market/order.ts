@@ -8,7 +8,6 @@ import { firstPicture, type Ordered } from '@/shop/lines'
 import { ordering } from '@/shop/placeOrder'
 import { orderInvoice } from './invoice'
 
-/** Goods of the marketplace as checkouts and orders show them. */
 export const orderedGoods = ({
   itemName: name,
   photo: picture,
@@ -25,11 +24,11 @@ interface Given {
   address: MarketAddress
   invoice?: InvoiceTitle
   total: unknown
-  /** The offer that is ordered; without one it is what was chosen in the marketplace. */
+  /** Set when an offer is ordered. */
   offerId?: string
   fromCart: boolean
 }
-/** The order as it is sent. There is no online payment yet, so that it waits for nothing but its parcel. */
+/** The order for the backend. It starts with the state "to be sent", as there is no online payment yet. */
 export const marketOrder = ({ lines, address, invoice, total, offerId, fromCart }: Given) => ({
   isOrderInvoice: invoice ? 1 : 0,
   ...(invoice && { orderInvoice: orderInvoice(invoice) }),
@@ -52,7 +51,7 @@ type SentOrder = ReturnType<typeof marketOrder>
 const goodsIn = (lines: readonly Pick<MarketOrderLine, 'itemName' | 'qty'>[]) =>
   lines.map(({ itemName, qty }) => `${itemName} ${num(qty)}`)
 
-/** What an order without an answer has made: each seller's part of it. */
+/** Finds the orders of a request whose answer was lost: one for each seller, which together have all its goods. */
 function findOrdered({ itemList }: SentOrder, newer: readonly MarketOrder[]) {
   const missing = goodsIn(itemList)
   const found = []

@@ -17,7 +17,7 @@ export const orderStates: readonly State[] = [
   { name: '已收货', value: 3 },
   { name: '已取消', value: 4 },
 ]
-/** As the order's own page says it. */
+/** The names of the states on the page of an order. */
 const longNames = ['等待付款', '等待发货', '待收货', '订单已完成', '交易关闭']
 export const orderState = ({ status }: MarketOrder) => stateOf(status, orderStates)
 export const detailState = ({ status }: MarketOrder): State => ({ name: longNames[Number(status)] ?? String(status) })

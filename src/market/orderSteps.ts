@@ -6,7 +6,7 @@ import type { MarketOrder } from '@/records/buying'
 import { openPage } from '@/runtime/pages'
 import { cancelAnOrder } from './cancelAnOrder'
 
-/** "1" has bought, "2" has sold. */
+/** "1" is the buyer, "2" the seller. */
 export type Side = '1' | '2'
 
 const moving = (name: string, from: number[], status: number, more: Partial<Step<MarketOrder>> = {}) => ({
@@ -23,7 +23,7 @@ const calling = (name: string, phone: 'sellerPhone' | 'buyerPhone'): Step<Market
   next: (order) => void $T.makePhoneCall(order[phone]),
 })
 
-/** What each side can do with an order, in its list and on its own page. */
+/** The steps of an order for both sides. Those with `only` are missing in the list, or on the page of the order. */
 const steps: readonly (Step<MarketOrder> & { side: Side; only?: 'list' | 'page' })[] = [
   { side: '1', only: 'list', ...calling('联系卖家', 'sellerPhone') },
   { side: '1', ...moving('取消订单', [0, 1, 2], 4, { way: 'end', may: cancelAnOrder }) },

@@ -2,7 +2,7 @@ import { $u, type Asks, type CallOptions } from '@/api'
 import { isIn, type Life, type Step } from '@/lists/steps'
 import type { MarketItem } from '@/records/market'
 
-/** What a seller can do with his goods, and where they stand. */
+/** The states of a seller's goods, in the order of the tabs. */
 
 export const goodsStates = [
   { name: '在卖', value: 1 },

@@ -1,7 +1,7 @@
 import type { Receiver } from '@/records/buying'
 import type { Delivery } from '@/shop/addressBook'
 
-/** The address of whoever receives something; nothing as long as none was chosen. */
+/** The delivery address of an enquiry, offer or order. Undefined when none was chosen yet. */
 export const deliveryOf = (to: Receiver): Delivery | undefined =>
   to.receiverAddress
     ? {

@@ -1,6 +1,6 @@
 import type { Enquiry } from '@/records/enquiries'
 
-/** How an enquiry looks, for the pages that only show it. */
+/** An example, for pages that only show how an enquiry looks. */
 export const sampleEnquiry: Enquiry = {
   ...{ id: 'XJ0001', status: 0, updatedAt: '2024-01-01 09:00:00', vin: '', model: '示例车型 1.5T', brand: '' },
   ...{ series: '', year: '', qualityType: '原厂', partPaths: '', remark: '', supplierId: '' },

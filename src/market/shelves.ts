@@ -3,15 +3,13 @@ import { is } from '@/common/text'
 import type { Tone } from '@/components/StateChip.vue'
 import type { Bin, Shelf } from '@/records/selling'
 
-/** The bins of one shelf, as they stand in the room. */
-
 const highest = (bins: readonly Bin[], field: 'binLine' | 'binColumn') =>
   Math.max(0, ...bins.map((bin) => num(bin[field])))
 const lines = (bins: readonly Bin[]) =>
   [...new Set(bins.map(({ binLine }) => num(binLine)))].sort((one, other) => one - other)
 export const sizeOf = (bins: readonly Bin[]) => ({ columns: highest(bins, 'binColumn'), layers: lines(bins).length })
 
-/** Layer by layer, with a gap where there is no bin. Two of one place stand side by side: each can hold goods. */
+/** The bins by layer, with undefined for missing ones. If two bins have the same place, the second is at the end. */
 export const layersOf = (bins: readonly Bin[]) =>
   lines(bins).map((line) => {
     const layer = bins.filter(({ binLine }) => num(binLine) === line)
@@ -21,7 +19,7 @@ export const layersOf = (bins: readonly Bin[]) =>
     return { line, places: [...places, ...layer.filter((bin) => !places.includes(bin))] }
   })
 
-/** No other bin ever had or will have its code. */
+/** A new bin. Its code is unique, as it has the shelf, layer and column. */
 function newBin({ locationCode }: Shelf, binLine: number, binColumn: number): Bin {
   const code = `${locationCode}-${binLine}-${binColumn}`
   return { binLine, binColumn, binCode: code, code }
@@ -35,7 +33,7 @@ export function newColumn(shelf: Shelf, bins: readonly Bin[]) {
   return lines(bins).map((line) => ({ ...newBin(shelf, line, column), name: '正常' }))
 }
 
-/** Those that were added, without the column or the layer that one of them came with. */
+/** Undoes an addition: removes the whole layer or column with which this bin was added. */
 export const withoutAdded = (added: readonly Bin[], { name, binLine, binColumn }: Bin) =>
   added.filter((bin) => (name ? bin.binColumn !== binColumn : bin.binLine !== binLine))
 
@@ -47,7 +45,7 @@ const bands: readonly (readonly [most: number, tone: Tone])[] = [
   [75, 'warn'],
   [100, 'bad'],
 ]
-/** How full it is; nothing when that can't be. */
+/** How full a bin is, with a colour. Undefined for an impossible value. */
 export function usageOf({ usedRate }: Bin) {
   const rate = Number(usedRate ?? 0)
   const tone = bands.find(([most]) => rate <= most)?.[1]

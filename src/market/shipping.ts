@@ -10,17 +10,16 @@ import { carriers } from './carriers'
 import { orderStates } from './orderStates'
 import { readOrder } from './orderSteps'
 
-/** An order that its seller sends off. */
+/** An order with the fields of its parcel. */
 
 type Parcel = MarketOrder & Pick<Shipment, 'carryname' | 'carryinvoiceno' | 'photo' | 'deliveryRemarks'>
 
-/** The usual one comes first. */
 export const usualFirst = (list: readonly Carrier[]) =>
   [...list].sort((one, other) => Number(other.isDefault) - Number(one.isDefault))
 
 const way = (logistics: string): Carrier => ({ logistics, isDefault: 0 })
 const another = way('添加快递公司')
-/** Whoever has no menu finds the list of carriers here, too. */
+/** Opens the list of carriers, for users without its menu entry. */
 const all = way('快递管理')
 async function chooseCarrier({ carryname }: Parcel) {
   let known: Carrier[] | undefined
@@ -36,11 +35,11 @@ async function chooseCarrier({ carryname }: Parcel) {
   if (chosen?.logistics === all.logistics) return void openPage('pages/mallMenu/express')
   if (chosen?.logistics !== another.logistics) return chosen && { carryname: chosen.logistics }
   const older = new Set(known?.map(({ id }) => id))
-  return new Promise<Partial<Parcel> | undefined>((take) =>
+  return new Promise<Partial<Parcel> | undefined>((resolve) =>
     openPage('pages/mallMenu/expressAdd', undefined, {
       async backData() {
         const added = (await readBook<Carrier>(carriers))?.find(({ id }) => !older.has(id))
-        take(added && { carryname: added.logistics })
+        resolve(added && { carryname: added.logistics })
       },
     }),
   )

@@ -1,7 +1,7 @@
 import { everyRow } from '@/api/everyRow'
 import type { Enquiry } from '@/records/enquiries'
 
-/** Enquiries keep no more than the numbers of their suppliers. Gives it with their names, as far as these can be had. */
+/** Adds the names of an enquiry's suppliers, of which only the ids are stored. Unknown ones keep their id. */
 export async function withSuppliers(enquiry: Enquiry): Promise<Enquiry> {
   if (!enquiry.supplierId) return enquiry
   const suppliers = await everyRow('shopapUserRelationSupplierPage', { value: '' }, { quiet: true })
