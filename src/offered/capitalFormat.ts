@@ -3,7 +3,7 @@ import { inCents } from '@/common/money'
 const numerals = '零壹贰叁肆伍陆柒捌玖'
 const units = ['分', '角', '元', '拾', '佰', '仟', '万', '拾', '佰', '仟', '亿', '拾', '佰', '仟']
 
-/** An amount in the numerals that can't be altered on paper. */
+/** An amount in the formal numerals for cheques and invoices. */
 export function capitalFormat(amount: unknown): string {
   const value = Number(amount)
   if (!Number.isFinite(value)) return '零'

@@ -1,5 +1,5 @@
 import { is } from '@/common/text'
-/** A cart that lies on the phone alone. Our malls keep theirs on the backend; pages from outside use this one. */
+/** A line of a cart that is stored on the phone, for pages of other apps. Our malls have theirs in the backend. */
 
 export interface CartLine {
   id: string | number
@@ -11,7 +11,7 @@ export interface CartLine {
 const isSame = (one: Pick<CartLine, 'id'>, other: Pick<CartLine, 'id'>) => String(one.id) === String(other.id)
 
 export const localCart = (stored: () => CartLine[], keep: (lines: CartLine[]) => void) => ({
-  /** More of what lies there, or a new line at the top. */
+  /** Adds to the quantity of a line, or puts a new line at the top. */
   setAddShopping: (line: CartLine) => {
     const more = ({ qt }: CartLine) => Number(qt) + Number(line.qt)
     const lines = stored()
@@ -21,7 +21,7 @@ export const localCart = (stored: () => CartLine[], keep: (lines: CartLine[]) =>
         : [{ ...line, checked: false }, ...lines],
     )
   },
-  /** One less with the type "1", but never none; one more with any other. */
+  /** Type "1" takes one off, down to 1. Any other adds one. */
   setShoppingQt: ({ index, type }: { index: number; type: string | number }) => {
     const change = (qt: number) => (is(type, 1) ? Math.max(1, qt - 1) : qt + 1)
     keep(stored().map((line, place) => (place === index ? { ...line, qt: change(Number(line.qt)) } : line)))
@@ -34,9 +34,9 @@ export const localCart = (stored: () => CartLine[], keep: (lines: CartLine[]) =>
         return place === index ? { ...line, checked: !line.checked } : line
       }),
     ),
-  /** What is ticked goes. */
+  /** Removes the ticked lines. */
   setShoppingDelete: () => keep(stored().filter((line) => !line.checked)),
-  /** So does what has been ordered. */
+  /** Removes ordered lines. */
   setStay: (lines: Pick<CartLine, 'id'>[]) =>
     keep(stored().filter((line) => !lines.some((gone) => isSame(gone, line)))),
 })

@@ -14,7 +14,7 @@ import { $T } from './tool'
 export const $config = {
   ...own,
   ...recordHelpers,
-  /** The end of a save: says so and goes back, and lets the opener reload if asked. */
+  /** After a save: shows a message and goes back. With `refresh`, the opener gets `backData`. */
   yesBack(msg = '提交成功！', refresh = false) {
     const page = topPage.value
     if (refresh) page?.answer('backData', {})
@@ -24,7 +24,7 @@ export const $config = {
   onBack: (delta = 1) => goBack(delta),
   setStorageSync: storage.set,
   costLimits: seesCosts,
-  /** Where a build shares what it shows, by the edition's key. */
+  /** The address for shared links, by the key of the edition. */
   shareApi: (context: string) => services.shareApi[context === 'prod' || context === 'ferrow' ? context : 'other'],
   homeShow: () => '2',
   printShow: () => true,
@@ -39,7 +39,7 @@ export const $config = {
   },
   is_iOS: () => isIos,
   onIphone: (phone?: TextLike) => $T.makePhoneCall(phone),
-  /** Short labels take the width of four characters. */
+  /** Spreads short labels to the width of four characters. */
   textList(label?: TextLike) {
     const text = textOf(label)
     if (text.length === 2) return `${text[0]}\u3000\u3000${text[1]}`

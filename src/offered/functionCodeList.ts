@@ -1,4 +1,4 @@
 import { documents } from '@/common/documents'
 
-/** What kinds of document are called, by their code. */
+/** The names of the kinds of documents, by function code. */
 export const functionCodeList = Object.fromEntries(Object.entries(documents).map(([code, kind]) => [code, kind?.name]))

@@ -2,7 +2,7 @@ import { radians } from '@/common/geo'
 
 const earthRadius = 6378.137
 
-/** Kilometres between two points, as the crow flies. */
+/** The distance between two points, in kilometres. */
 export function distance(lat1 = 0, lng1 = 0, lat2 = 0, lng2 = 0) {
   const a = radians(lat1 || 0)
   const b = radians(lat2 || 0)
@@ -11,7 +11,7 @@ export function distance(lat1 = 0, lng1 = 0, lat2 = 0, lng2 = 0) {
   return Math.round(2 * earthRadius * Math.asin(Math.sqrt(h)) * 10000) / 10000
 }
 
-/** One of the Chinese maps differs from the others (BD-09). This leads to what most of them read. */
+/** Converts from BD-09, the coordinates of one Chinese map service, to those of the others. */
 export function toMapPoint(latitude: number, longitude: number) {
   const scale = (Math.PI * 3000) / 180
   const x = longitude - 0.0065

@@ -39,7 +39,7 @@ const setters = [
   'setEpcItem',
 ] as const
 
-/** The phone's own bar and the title bar: pages reckon with it, so it is measured. */
+/** The height of the status bar and the title bar, in pixels. */
 function barHeight() {
   const bar = document.createElement('i')
   bar.style.cssText = 'position: fixed; height: calc(var(--safe-top) + var(--bar))'
@@ -49,7 +49,7 @@ function barHeight() {
   return offsetHeight
 }
 
-/** What is made of the store's values. */
+/** Values that are computed from the store. */
 const made: Record<string, (store: ReturnType<typeof useStore>) => unknown> = {
   comno: ({ shopInfo }) => shopInfo.comno,
   primaryColor: ({ primaryRGB }) => `rgba(${primaryRGB}, 1)`,
@@ -61,10 +61,9 @@ const made: Record<string, (store: ReturnType<typeof useStore>) => unknown> = {
   globalHeadNavbarHeight: () => `${barHeight()}px`,
 }
 
-/** What the templates of other apps' pages can use without an import. Ours import what they need. */
+/** Adds the globals that templates of other apps' pages use. Our pages import what they need. */
 export function installOffered(app: App) {
   const { globalProperties } = app.config
-  // The floating button's timer is shared by the pages that have one.
   Object.assign(globalProperties, { $T, $config, $count, $message, $api, apiGo, movableTime: '123' })
   const store = useStore()
   for (const name of [...session, ...messenger, ...device, ...looks, ...setters])

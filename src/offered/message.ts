@@ -33,7 +33,7 @@ const texts = {
 
 const languages = ['ZH', 'HK']
 
-/** The texts of one language by their key; nothing for a language that isn't there. */
+/** The texts of a language, by key. Undefined for an unknown language. */
 export function $message(language: string) {
   const place = languages.indexOf(language)
   if (place < 0) return undefined

@@ -5,7 +5,7 @@ import { isGiven, type TextLike, textOf } from '@/common/text'
 
 type Plain = Record<string, unknown>
 type Day = TextLike | Date
-/** The day of a date; empty when there is none. */
+/** The day of a date. Empty for an invalid one. */
 function dayOf(value: Day) {
   const date = readDate(value)
   return Number.isNaN(date.getTime()) ? '' : dayText(date)
@@ -46,7 +46,7 @@ export const recordHelpers = {
     return { startOfMonth: start_day, endOfMonth: end_day }
   },
 
-  /** A number text without zeros that say nothing. */
+  /** A number without needless zeros. */
   cutZero(text: TextLike) {
     if (typeof text !== 'string') return text ?? ''
     const [whole = '', fraction = ''] = text.split('.')

@@ -20,7 +20,7 @@ interface LocalOrder {
 const defaults = () => ({
   sysinfo: readSystem(),
   isRootShop: false,
-  /** Place of the floating button. */
+  /** Position of the floating button. */
   movableX: 310,
   movableY: 350,
   isShop: true,
@@ -159,7 +159,7 @@ function furtherValues(own: Store) {
 }
 type Further = ShallowUnwrapRef<ReturnType<typeof furtherValues>>
 
-/** The one store, with the values and setters that only pages of other apps use. */
+/** The store of the app, with further values and setters for pages of other apps. */
 export function useStore() {
   const own = useOwn()
   if (!('sysinfo' in own)) Object.assign(own, furtherValues(own))

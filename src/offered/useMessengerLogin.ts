@@ -12,7 +12,7 @@ interface Encrypted {
   iv: string
 }
 
-/** What the messenger's own sign-in offers. Each rejects when the user or the messenger refuses. */
+/** The sign-in functions of the messenger. Each rejects when the user or the messenger refuses. */
 interface Messenger {
   loginCode(): Promise<string>
   userInfo(): Promise<Encrypted>
@@ -25,7 +25,7 @@ interface Messenger {
 
 interface LoginPage {
   messenger: Messenger
-  /** The login runs inside a pop-up, which hears of it by `getPhoneSuccess`. */
+  /** The login is in a pop-up, which gets `getPhoneSuccess`. */
   isPop?: boolean
   /** The page to open after a login, with "__" for its first "/". */
   failPath?: string
@@ -53,7 +53,7 @@ export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} 
     store.setUserInfo(store.UserInfo)
     authPopShow.value = false
   }
-  /** Who hasn't signed in yet stays where he is. */
+  /** Only writes a log: the page stays. */
   const toLogin = () => console.info('messenger', 'signed in:', Boolean(store.Token))
 
   /** Asks for the profile, unless the user has allowed it before. */
@@ -69,7 +69,7 @@ export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} 
     await loginProcess().then(toLogin, (error) => console.error('messenger', error))
   }
   const wxLogin = () => loginProcess().then(toLogin, askAgain)
-  /** Only who may not be read is asked; everything else has another cause. */
+  /** After a failed login: asks for the profile again if that was the cause. */
   async function askAgain(error: unknown) {
     if ((error as Error | undefined)?.message === unread) await authPopOpen()
     else console.error('messenger', error)
@@ -94,7 +94,7 @@ export function useMessengerLogin({ messenger, isPop, failPath, emit = () => {} 
     return false
   }
 
-  /** Rejects when the messenger tells nothing about its user. */
+  /** Rejects when the messenger doesn't give the user's profile. */
   async function loginProcess() {
     const code = await messenger.loginCode()
     const profile = await messenger.userInfo().catch(() => {

@@ -5,26 +5,26 @@ import { storage } from '@/runtime/storage'
 import { config } from '@/settings'
 
 /**
- * One uploader under eight names: they differ in how pictures are chosen, and in which of them carry the lines that tell
- * car, worker, shop and time.
+ * Pages know the uploader by eight names. They differ in how pictures are chosen, and in which of them get a watermark
+ * with car, worker, shop and time.
  */
 interface Preset {
-  /** `free` leaves it to the phone, `asks` offers camera and album, `native` the phone's own watermark camera. */
+  /** `free`: the phone's own chooser. `asks`: a menu with camera and album. `native`: the native watermark camera. */
   way: 'free' | 'asks' | 'native'
-  /** The two entries of `asks`. */
+  /** The two entries of the menu. */
   entries?: [string, string]
   one?: true
-  /** Tells the page when nothing was chosen. */
+  /** Emits `on-choose-fail` when nothing was chosen. */
   tellsNone?: true
   marked?: (source?: PictureSource) => boolean
   lines: (plate: string) => string[]
-  /** Marked pictures are sent at once, whatever `autoUpload` says. */
+  /** Pictures with a watermark are uploaded at once, whatever `autoUpload` says. */
   sendsMarked?: true
-  /** Asks for the camera first, and covers the page while pictures are on their way. */
+  /** Asks for the camera permission first, and covers the page during uploads. */
   careful?: true
-  /** Shows a bar unless the host says otherwise; some have none. */
+  /** Whether a progress bar shows by default. */
   bar?: boolean | 'never'
-  /** In the place of a missing plate. */
+  /** Used when there is no plate. */
   plate?: string
   timeout?: number
 }
@@ -49,7 +49,7 @@ const entries: Preset['entries'] = ['拍摄', '从相册选择']
 const canvas = { way: 'free', one: true, marked: () => !isIos, lines, sendsMarked: true } satisfies Preset
 const native = { way: 'native', entries: ['拍照', '相册'], marked: always, lines } satisfies Preset
 
-/** What the shop has switched on; nothing where no settings are stored. */
+/** The watermark setting of the shop. Undefined when no settings are stored. */
 const shopMode = () => {
   const settings = $config.cache('systemList')
   return settings ? String(settings.isWatermark ?? '') : undefined
@@ -59,7 +59,7 @@ export const presets = {
   'wm-upload': (typeHd: boolean): Preset => {
     const isMarked = typeHd && (shopMode() ?? '1') === '1'
     if (!isMarked) return { ...plain, careful: true }
-    // Without settings nobody has noted which phone this is, and iPhones draw nothing by themselves.
+    // Without settings, `canvas` on an iPhone: no watermark.
     return { ...(isIos && shopMode() ? native : canvas), careful: true }
   },
   'wm-upload1': (): Preset => ({
@@ -84,7 +84,7 @@ export const presets = {
     ...presets['wm-upload2'](),
     marked: (source) => source === 'camera' && platform === 'android',
   }),
-  /** Shows how a marked picture looks. */
+  /** Example of a watermark. */
   'wm-upload4': (): Preset => ({
     way: 'free',
     marked: always,
@@ -102,7 +102,7 @@ export const presets = {
 }
 export type UploaderName = keyof typeof presets
 
-/** What the phone's own watermark cameras are told. */
+/** The options for the native watermark cameras. */
 export function cameraOptions(name: UploaderName, plate: string, account: number) {
   const title = config.share.name
   const taken = `拍摄时间：${now('3')}`
