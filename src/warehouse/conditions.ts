@@ -2,8 +2,6 @@ import { choice, dateKeys, type FilterRow, warehouse } from '@/components/filter
 import type { FilterRules } from '@/lists/rowsToFilter'
 import type { State } from '@/lists/states'
 
-/** The rows of filters for tasks. */
-
 export const typed = (field: string, name: string, placeholder = `请填写${name}`): FilterRow => ({
   field,
   name,
@@ -23,5 +21,5 @@ export const state = (states: readonly State[], field = 'status'): FilterRow => 
 export const place = (field = 'locations'): FilterRow => ({ field, name: '仓库', picker: warehouse })
 export const shops: FilterRow = { field: 'comnos', name: '店号', picker: 'shopsAnew', placeholder: '请选择门店' }
 
-/** Shops that are chosen take the place of the one the user works in. */
+/** Chosen shops replace the user's own. */
 export const rules: FilterRules = { comnos: ({ comno }) => (comno ? { comnos: comno, comno } : {}) }

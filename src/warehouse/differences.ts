@@ -9,12 +9,10 @@ import type { InboundTask, ShippingDifference } from '@/records/warehouse'
 import { toast } from '@/runtime/feedback'
 import { nameLacking } from './lines'
 
-/** What was missing is settled from the list and from the page of the task. */
-
 const remarks = { label: '备注', field: 'remarks', hint: '选填' } as const
 const note = { ...remarks, kind: 'note' } as const
 
-/** Where goods lie that have turned up. */
+/** The form rows for the bin of goods that were found again. */
 const place: readonly FormRow<InboundTask>[] = [
   {
     label: '仓库',
@@ -30,7 +28,7 @@ const place: readonly FormRow<InboundTask>[] = [
       })
       if (!chosen) return undefined
       const { location, locationcode } = chosen
-      // A bin belongs to its warehouse.
+      // Another warehouse has other bins.
       const isOther = locationcode !== task.locationcode
       return { location, locationcode, ...(isOther && { bin: '', deliverysort: '', locationcounty: '' }) }
     },
@@ -52,7 +50,7 @@ const place: readonly FormRow<InboundTask>[] = [
   },
   remarks,
 ]
-/** Whoever only agrees that they are missing would have them in stock: the box says what it books. */
+/** The dialog of 确认差异. It lists the goods that are put into stock, which its name doesn't tell. */
 async function foundGoods(task: InboundTask) {
   const lines = await everyRow('enterdLackPage', { entermcode: task.entermcode })
   const goods = lines && nameLacking(lines, ({ receivelackqty }) => num(receivelackqty), '×').join('、')
@@ -94,7 +92,7 @@ export const settleReceived: readonly Step<InboundTask>[] = [
   },
 ]
 
-/** `becomes` says what is booked of the goods that are missing. */
+/** `becomes` is the label of the missing goods. It says what happens to them. */
 const settleShipped = (
   name: string,
   becomes: string,

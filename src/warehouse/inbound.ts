@@ -4,7 +4,7 @@ import type { InboundTask } from '@/records/warehouse'
 import type { TaskKind } from './tasks'
 
 const inbound = { kind: 'enterm', keyField: 'entermcode', searchKey: 'querykey' } as const
-/** Goods that come in. Each step of theirs has a list of its own. */
+/** The tasks for goods that come in. Each step has its own list. */
 export const arrivals: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage',
@@ -23,7 +23,7 @@ export const shelving: TaskKind<InboundTask> = {
 
 export const nameInbound = ({ entermcode, comno }: InboundTask) => ({ entermcode, ...inShop(comno) })
 
-/** Each step has its own name for the number. */
+/** `number` is the name of the task number, which is different in each step. */
 export const inboundFacts = (number = '入库任务单号'): readonly Fact<InboundTask>[] => [
   { label: '单据时间', field: 'docdate' },
   { label: '采购员', field: 'buyername' },
@@ -35,7 +35,7 @@ const total: Fact<InboundTask> = { label: '总数量', field: 'totalqty', kind: 
 export const received: readonly Fact<InboundTask>[] = [{ label: '收货数', field: 'checkerqty', kind: 'qty' }, total]
 export const shelved: readonly Fact<InboundTask>[] = [{ label: '上架数', field: 'receiveqty', kind: 'qty' }, total]
 
-/** Ends receiving, from its list and from its page. */
+/** For the list and for the page of the task. */
 export const cancelReceiving = {
   name: '取消',
   way: 'end',
@@ -54,7 +54,7 @@ export const cancelShelving = {
   done: '已取消',
 } as const
 
-/** Tasks of which something was missing, with states of their own once it is settled. */
+/** Tasks with missing goods. */
 export const receivingDifferences: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermLackPage',

@@ -1,11 +1,11 @@
 import { isCalled } from '@/common/text'
 import type { TaskLine } from '@/records/warehouse'
 
-/** Where a shop wants the bin and the goods to be scanned, either may come first. */
+/** The scanned bin and goods, for shops in which both have to be scanned. Either may come first. */
 interface Pair {
   bin: string
   goods: string
-  /** Some goods were found in this bin: more may follow from it. */
+  /** Goods were taken from this bin already. More may follow. */
   isOld: boolean
 }
 export const unpaired: Pair = { bin: '', goods: '', isOld: false }
@@ -13,7 +13,7 @@ export const unpaired: Pair = { bin: '', goods: '', isOld: false }
 type Place = Pick<TaskLine, 'bin' | 'itemcode' | 'fcode'>
 export const isGoods = (code: string) => (line: Place) => isCalled(line.itemcode, code) || isCalled(line.fcode, code)
 
-/** What a scan makes of the pair, with the lines that it means once both are there; or why it means nothing. */
+/** Adds a scan to the pair. When both are there, `isMeant` finds their lines. `refusal` says why a scan doesn't fit. */
 export function pairUp(pair: Pair, code: string, lines: readonly Place[]) {
   const isBin = lines.some((line) => isCalled(line.bin, code))
   if (!isBin && !lines.some(isGoods(code)))
@@ -27,9 +27,9 @@ export function pairUp(pair: Pair, code: string, lines: readonly Place[]) {
   if (!bin || !goods) return { pair: { bin, goods, isOld: false } }
   const isMeant = (line: Place) => isCalled(line.bin, bin) && isGoods(goods)(line)
   if (lines.some(isMeant)) return { pair: { bin, goods: '', isOld: true }, isMeant }
-  // They lie elsewhere, and their bin comes next.
+  // Goods from another bin, which is scanned next.
   if (pair.isOld && !isBin) return { pair: { ...unpaired, goods } }
-  // One of them was wrong, or the label between them torn: the next scan takes its place. Goods that were refused are
-  // scanned again in their bin, and would count twice.
+  // One of the two is wrong, or a scan between them has failed. Goods that were scanned last are dropped: the user
+  // scans them again, and they would count twice.
   return { pair: { bin, goods: isBin ? goods : '', isOld: false }, refusal: `${bin}仓位,无${goods}商品，请移除！` }
 }

@@ -1,6 +1,6 @@
 import type { State } from '@/lists/states'
 
-/** Each list calls the states of its tasks by its own step. */
+/** The names of the states depend on the list. */
 export const inboundStates: readonly State[] = [
   { name: '待收货', value: 0 },
   { name: '收货中', value: 1 },
@@ -38,7 +38,7 @@ export const shippingStates: readonly State[] = [
   { name: '待收货', value: 0 },
   { name: '已完成', value: 1 },
 ]
-/** Of tasks with something missing, which is settled once the rest lies on its shelf. */
+/** The states of tasks with missing goods. They are settled in state 4. */
 export const lackStates: readonly State[] = [
   { name: '待上架', value: 2 },
   { name: '上架中', value: 3 },

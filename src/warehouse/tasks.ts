@@ -9,20 +9,20 @@ import { usePage } from '@/runtime/pages'
 
 export interface TaskKind<T extends object> {
   kind: RecordKind
-  /** Its number. */
+  /** The field with its number. */
   keyField: Field<T>
-  /** The list, and what it takes a search text as. */
+  /** The request for the list, and its parameter for the search text. */
   operation: Listing<T>
   searchKey: 'querykey' | 'keyword'
-  /** Goes with every question for them. */
+  /** Parameters of each request. */
   asks?: object
 }
 
-/** How a page finds out what became of a task, and tells the others. */
+/** How a page reads a task again, and tells other pages about changes. */
 export type TaskLife<T> = Required<Pick<Life<T>, 'read' | 'state' | 'kind' | 'key'>> &
   Pick<Life<T>, 'states' | 'shownState'>
 
-/** No task can be asked for alone: the list finds it by its number. Each page has its own words for the states. */
+/** The backend has no request for a single task: it is searched in the list. `states` has the names for a page. */
 export const lifeOf = <T extends { comno?: string }>(
   { keyField, operation, searchKey, kind, asks }: TaskKind<T>,
   states?: readonly State[],
@@ -38,7 +38,7 @@ export const lifeOf = <T extends { comno?: string }>(
   },
 })
 
-/** What the lists of tasks have in common. They open on a tab, or with a number that is looked for in its shop. */
+/** What all lists of tasks have in common. They can be opened with a tab, or with the number and shop of a task. */
 export function taskList<T extends { comno?: string }>(tasks: TaskKind<T>) {
   const page = usePage()
   const search = page.text(tasks.keyField)

@@ -5,22 +5,22 @@ import { onPageHide } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import type { Edit } from './count'
 
-/** What was changed on the lines of a task, by their ids. */
+/** The unsaved changes of a task, by line id. */
 type Edits = Record<string, Edit<TaskLine>>
 declare module '@/runtime/storage' {
   interface Stored {
-    /** What was counted and isn't saved yet. It outlives a session: whoever has counted may have to sign in again. */
+    /** Counts that aren't saved yet. They stay when the session ends, for the next sign-in. */
     unsentWork: Record<string, Edits>
   }
 }
 
-/** It belongs to who has counted it, and in which shop. The same task is counted again in its next step. */
+/** Counts belong to a user and his shop, and to a step (`verb`): the next step counts the same task again. */
 const keyOf = (verb: string, number: string) => [ownerOf(worker()), verb, number].join(' ')
 
-/** The same task may be open on several pages, which share what was changed. */
+/** Changes of open pages. Several pages of the same task share them. */
 const open = new Map<string, { edits: ShallowRef<Edits>; pages: number }>()
 
-/** For a page on which a task is worked on. */
+/** The unsaved changes of a task, for the page on which it is counted. */
 export function useUnsent(verb: string, number: string) {
   const key = keyOf(verb, number)
   const shared = open.get(key) ?? { edits: shallowRef(storage.get('unsentWork')?.[key] ?? {}), pages: 0 }
@@ -45,7 +45,7 @@ export function useUnsent(verb: string, number: string) {
   return {
     edits,
     keep,
-    /** Once the screen shows what was counted. */
+    /** Writes them after the next frame, so that the screen shows a scan first. */
     keepSoon() {
       if (isDue) return
       isDue = true

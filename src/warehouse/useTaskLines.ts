@@ -12,12 +12,12 @@ import { atOnce } from './lines'
 import { useUnsent } from './unsent'
 import type { WorkConfig } from './WorkPage.vue'
 
-/** The lines of a task as they are stored, with what was changed here on top, which stays on the phone until it is saved. */
+/** The lines of a task with the changes made here, which are kept on the phone until they are saved. */
 export function useTaskLines<T extends object>(
   config: WorkConfig<T>,
   task: () => T,
   changed: (record: object) => void,
-  /** Somebody may have ended the task meanwhile. */
+  /** Called after a refusal: a colleague may have ended the task. */
   refused: () => Promise<void>,
 ) {
   const page = usePage()
@@ -26,7 +26,7 @@ export function useTaskLines<T extends object>(
   const { edits, keep, keepSoon } = useUnsent(verb, number)
 
   const stored = shallowRef<TaskLine[]>([])
-  /** A line is drawn anew only when it was changed. */
+  /** Keeps the same object for the same edit, so that only changed lines are rendered. */
   const drawn = new WeakMap<Edit<TaskLine>, TaskLine>()
   function withEdit(line: TaskLine) {
     const edit = edits.value[line.id]
@@ -42,7 +42,7 @@ export function useTaskLines<T extends object>(
     [tally.missing]: num(line[tally.missing]),
     ...(bins === 'chosen' && { bin: line.bin ?? '', locationcounty: line.locationcounty ?? '' }),
   })
-  const said = (line: TaskLine) => JSON.stringify(written(line))
+  const textOf = (line: TaskLine) => JSON.stringify(written(line))
 
   const names = { [tally.done]: `${verb}数`, [tally.missing]: '缺失数', bin: '仓位' }
   const differences = (theirs: Partial<TaskLine>, mine: Partial<TaskLine>) =>
@@ -55,27 +55,30 @@ export function useTaskLines<T extends object>(
     everyRow<TaskLine>(
       config.lines.operation,
       { ...config.lines.asks(task()), size: atOnce },
-      // As long as there are none to see, the page itself says why.
+      // Until there are lines, the page itself shows a failure.
       { unmasked: true, isSubject: !stored.value.length },
     )
-  /** A colleague has taken out lines that were changed here. */
+  /** A colleague has removed lines that were changed here. */
   let isTaken = false
-  /** Reads all lines again. False when they could not be had, or nobody says whose count holds. */
-  async function look() {
+  /**
+   * Reads all lines again. When a colleague has counted the same line, the user chooses whose count to keep. False when
+   * he doesn't, or when reading fails.
+   */
+  async function readAgain() {
     const fresh = await read()
     if (!fresh) return false
     const ids = new Set(fresh.map(({ id }) => String(id)))
     isTaken = Object.keys(edits.value).some((id) => !ids.has(id))
     if (isTaken) tellPassed()
-    const clashes = fresh.filter((line) => edits.value[line.id] && isClash(edits.value[line.id]!, said(line)))
-    const told = clashes.map((line) => `${line.itemname}：${differences(written(line), edits.value[line.id]!.now)}`)
-    const whose = told.length ? await askWhose(told) : 'mine'
+    const clashes = fresh.filter((line) => edits.value[line.id] && isClash(edits.value[line.id]!, textOf(line)))
+    const texts = clashes.map((line) => `${line.itemname}：${differences(written(line), edits.value[line.id]!.now)}`)
+    const whose = texts.length ? await askWhose(texts) : 'mine'
     if (!whose) return false
     const mine = whose === 'mine' ? fresh : fresh.filter((line) => !clashes.includes(line))
     edits.value = Object.fromEntries(
       mine.flatMap((line) => {
         const { now, isRefused } = edits.value[line.id] ?? {}
-        const before = said(line)
+        const before = textOf(line)
         return now && before !== JSON.stringify(now) ? [[line.id, { before, now, isRefused }]] : []
       }),
     )
@@ -94,8 +97,8 @@ export function useTaskLines<T extends object>(
       about: number,
       unmasked,
     })
-    // It may have been done all the same.
-    if (isLost) return (await look()) && !ids.some((id) => edits.value[id])
+    // The answer was lost: reads whether the lines were saved.
+    if (isLost) return (await readAgain()) && !ids.some((id) => edits.value[id])
     if (!reply) {
       const marked = Object.entries(edits.value).map(([id, edit]) => {
         const isRefused = edit.isRefused || sent.includes(edit.now)
@@ -120,12 +123,12 @@ export function useTaskLines<T extends object>(
     keep()
     return true
   }
-  /** Only what was changed here goes out, after a look at what colleagues did; a single line, where it can go alone. */
+  /** Reads all lines again, then saves the changes, or only those of `line` if single lines can be saved. */
   async function saveNow(unmasked: boolean, line?: TaskLine) {
     const { all, one } = config.saves
     const ids = () => Object.keys(edits.value).filter((id) => !line || !one || id === String(line.id))
     if (!ids().length) return true
-    if (!(await look())) return false
+    if (!(await readAgain())) return false
     if (isTaken) {
       await refused()
       return false
@@ -137,27 +140,27 @@ export function useTaskLines<T extends object>(
     return true
   }
 
-  /** One after the other: a look that begins while another one is under way would find half of the lines. */
+  /** One job after the other: reading during a save would find only some of the lines saved. */
   const run = inTurn((job: () => Promise<boolean>) => job())
 
   return {
     lines,
     written,
-    /** So many lines wait to be saved. */
+    /** The number of unsaved lines. */
     unsaved: computed(() => Object.keys(edits.value).length),
-    /** Its count was refused, and isn't done. */
+    /** True when the backend has refused the count of this line. */
     isRefused: ({ id }: TaskLine) => Boolean(edits.value[id]?.isRefused),
-    refresh: () => run(look),
+    refresh: () => run(readAgain),
     save: () => run(() => saveNow(false)),
-    /** The same while somebody counts on. */
+    /** Saves without covering the page, while the user goes on counting. */
     saveAside: (line?: TaskLine) => run(() => saveNow(true, line)),
-    /** Keeps what was changed on a line since it was as `before`. If it is gone meanwhile, the next save tells. */
+    /** Keeps a changed line. `before` is the line without the change. */
     put(line: TaskLine, before: TaskLine) {
-      const known = edits.value[line.id] ?? { before: said(before) }
+      const known = edits.value[line.id] ?? { before: textOf(before) }
       edits.value = { ...edits.value, [line.id]: { ...known, isRefused: false, now: written(line) } }
       keepSoon()
     },
-    /** Nothing that was changed here counts any more. */
+    /** Drops all changes. */
     drop() {
       edits.value = {}
       keep()
