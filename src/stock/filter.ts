@@ -2,17 +2,17 @@ import { dateKeys, type RowSource } from '@/components/filter/rows'
 import { screenFormFenlei, screenRows } from '@/components/filter/screenRows'
 import type { FilterRules } from '@/lists/rowsToFilter'
 
-/** Conditions of goods in stock: two dates travel apart. */
-const apart =
+/** Sends the two dates of a range as two parameters. */
+const splitRanges =
   (rows: RowSource): RowSource =>
   async (code) =>
     (await rows(code))?.map((row) => (row.picker === 'range' ? { ...row, keys: dateKeys(row.field) } : row))
 
-export const pickerRows = apart(screenRows)
+export const pickerRows = splitRanges(screenRows)
 
-/** Whether goods that are sold out show is asked once: the backend may have a switch for it. */
+/** The filter rows of stock lists. Our row for sold-out goods is left out when the backend has one, too. */
 export const stockRows: RowSource = async (code) => {
-  const rows = await apart(screenFormFenlei)(code)
+  const rows = await splitRanges(screenFormFenlei)(code)
   const hasSwitch = rows?.some(({ field }) => field === 'salesqty')
   return hasSwitch ? rows?.filter(({ field }) => field !== 'iszerostock') : rows
 }

@@ -9,7 +9,7 @@ import { stateOf } from '@/lists/states'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 
-/** What documents of the stock say besides their goods. */
+/** The header rows of stock documents. */
 export const header: FormRow<Bill>[] = [
   {
     ...dateRow,
@@ -21,11 +21,11 @@ export const header: FormRow<Bill>[] = [
   notesRow,
 ]
 
-/** A stored bill that has no other page says here which one it is, and how far it has come. */
+/** The number and state of a stored bill, for documents whose editor is their only page. */
 export const storedRows = ({ number, states }: BillDocument, label: string, bill: Bill): FormRow<Bill>[] =>
   bill[number] ? [{ label, field: number, fixed: true, chip: ({ approval }) => stateOf(approval, states) }] : []
 
-/** Goods of one warehouse can't stay on a bill that is about another one. True when they are gone, or there were none. */
+/** Removes all lines, after asking, when a bill gets another warehouse. True when there are none left. */
 export async function leavesLines(lines: ShallowRef<Line[]>) {
   if (lines.value.length && !(await askAct('你确定要清空商品吗'))) return false
   lines.value = []

@@ -7,9 +7,7 @@ import type { Field, FormRow } from '@/components/form/rows'
 import { partsData } from '@/components/form/sources'
 import type { StockRow } from '@/records/stock'
 
-/** The rows in which a record of the stock is corrected, in the order that the backend gives. */
-
-/** Entries of the parts dictionary, by their list. */
+/** The fields that are chosen from the parts dictionary, with the id of their list. */
 const lists: Partial<Record<Field<StockRow>, number>> = { attribute1: 11, attribute2: 5, attribute3: 3, attribute4: 2 }
 const figures: Field<StockRow>[] = [
   'salesqty',
@@ -20,7 +18,7 @@ const figures: Field<StockRow>[] = [
   'costprice',
   'notaxcostprice',
 ]
-/** Quantities only move with documents. */
+/** Can't be changed here. Quantities only change by documents. */
 const fixed: Field<StockRow>[] = ['itemcode', 'comno', 'salesqty']
 
 declare module '@/api/request' {
@@ -84,6 +82,7 @@ function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
   }
 }
 
+/** The form rows of a stock record, as the backend lists them. */
 export async function recordRows() {
   const reply = await $u.run('findMasterpaneldList', { pageCode: 'PP060102' })
   return reply?.data

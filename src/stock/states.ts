@@ -8,7 +8,7 @@ export const checkedStates: readonly State[] = [
   { name: '已审核', value: 1 },
 ]
 
-/** Where the books follow at once, the check is also their confirmation. */
+/** The same for counts, which are in state 2 after their check. */
 export const countStates: readonly State[] = [
   { name: '全部', value: '' },
   { name: '草稿', value: 0 },
@@ -17,6 +17,6 @@ export const countStates: readonly State[] = [
 
 export const voidState: State = { name: '作废', value: -1 }
 
-/** The same for a filter. */
+/** The states as choices of a filter, with 全部 at the end. */
 export const choicesOf = (states: readonly State[]): Choices =>
   [...states.slice(1), ...states.slice(0, 1)].map(({ name, value = '' }) => [name, value])

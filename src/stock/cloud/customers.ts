@@ -5,10 +5,10 @@ import { choose } from '@/components/choose'
 import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 
-/** Whose stock it is that lies in the cloud, and where. */
+/** The customers who have stock in the cloud, with their warehouses. */
 const customersOf = (shop?: string) => everyRow('customermPageCloud', inShop(shop))
 
-/** Who is on the bill, with the warehouse that it names, is marked. */
+/** Lets the user choose a customer. The one of the bill and its warehouse is marked. */
 export const chooseCloudCustomer = (bill: Bill, warehouse?: string) =>
   choose({
     title: '选择客户',
@@ -16,7 +16,7 @@ export const chooseCloudCustomer = (bill: Bill, warehouse?: string) =>
     text: ({ customecomnoname, location }) => `${customecomnoname}--${location}`,
     current: (customer) => isFor(customer, bill, warehouse),
   })
-/** Two customers may share a warehouse: there it says whose goods are meant. */
+/** Lets the user choose a warehouse. If customers share one, its entries also have their names. */
 export function chooseCloudWarehouse(bill: Bill) {
   let known: CloudCustomer[] | undefined
   return choose({
@@ -32,11 +32,11 @@ export function chooseCloudWarehouse(bill: Bill) {
     current: (customer) => isFor(customer, bill, bill.locationcode),
   })
 }
-/** Whether a bill is for him and this warehouse already: others may share it, and he may have two. */
+/** True when the bill is for this customer and warehouse. Needs both: customers may share one, or have two. */
 export const isFor = (customer: CloudCustomer, { customercode }: Bill, warehouse?: string) =>
   isSameCode(customercode, customer.customercode) && isSameCode(warehouse, customer.locationcode)
 
-/** What a bill says of him; a count has no more than his codes. */
+/** The fields that a count has of its customer. Other bills also have his name. */
 export const customerCodes = ({ customecomno, customercid, customercode }: CloudCustomer) => ({
   customecomno,
   customercid,
@@ -46,6 +46,6 @@ export const customerFields = (customer: CloudCustomer) => ({
   ...customerCodes(customer),
   customername: customer.customername ?? customer.customecomnoname,
 })
-/** A new bill names his shop, and a stored one himself. */
+/** The name of the customer's shop, for new bills. Stored ones show `customername`. */
 export const customerName = ({ pmovestockcode, customecomnoname }: Bill) =>
   pmovestockcode ? undefined : customecomnoname

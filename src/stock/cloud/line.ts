@@ -6,9 +6,7 @@ import { isGiven } from '@/common/text'
 import type { Line } from '@/records/goods'
 import { moveLine, movePick, whereTo } from '../line/move'
 
-/** Goods on their way to the cloud warehouse, or back from it. */
-
-/** What only the goods picker works with. */
+/** The fields that only the goods picker needs. */
 const ofPicker = [
   ...['id', 'amount', 'discountrate', 'falseprice', 'falseitemcode', 'falseitemname', 'falseattribute2'],
   ...['falseattribute3', 'piacks', 'nowprice', 'nowcostprice', 'outpriceamount'],
@@ -20,10 +18,9 @@ export const joinPicked = (lines: Line[], picked: Line[]) => [
   ),
 ]
 
-/** What a picker says of goods that lie in the cloud. */
 const cloudPrice: Detail = { label: '云仓价', field: 'prefprice3', kind: 'price' }
 export const cloudDetails: Detail[] = [...goodsDetails, cloudPrice]
-/** The same on a bill, whose lines have a price of their own. */
+/** The details of lines on a bill, which also have a selling price. */
 const movedDetails: Detail[] = [...moveLine.details!, { label: '零售价', field: 'price', kind: 'price' }, cloudPrice]
 
 const count: LineRow[] = [
@@ -31,7 +28,7 @@ const count: LineRow[] = [
   { label: '单位', field: 'unit', kind: 'unit' },
 ]
 
-/** The cloud takes so much for the chosen unit. That of a base unit follows from it, and the other way when units change. */
+/** Computes the cloud price of a base unit from that of the chosen unit, and the other way when the unit changes. */
 function changed(line: Line, field: string) {
   countBase(line)
   if (field === 'currentprefprice3') {
@@ -75,7 +72,7 @@ export const returnLine: LineKind = {
   refusal: () => '',
 }
 
-/** The same forms where goods are picked. */
+/** The same lines in a goods picker. */
 const pick = (kind: LineKind, to: Pick<Line, 'tolocation' | 'tolocationcode'>): PickKind => ({
   ...movePick(to),
   ...kind,

@@ -7,22 +7,20 @@ import { isIn } from '@/lists/steps'
 import type { Bill, BillField } from '@/records/bills'
 import { openPage, usePage } from '@/runtime/pages'
 
-/** What the lists of the cloud warehouse have in common. */
-
 export const voidQuestion = (number: BillField) => (bill: Bill) => `作废后无法恢复，确定作废[${bill[number]}]吗？`
 
 type Own = 'title' | 'facts'
 type CloudList = Pick<CardListConfig<Bill>, Own> &
   Partial<Omit<CardListConfig<Bill>, Own>> & {
     tabs: readonly State[]
-    /** The steps that are taken right here. */
+    /** The steps that are taken in the list. */
     acts: readonly Omit<BillStep, 'to'>[]
   }
 
-/** Nobody has checked a draft, whomever its first save names. */
+/** False for drafts, which have the name of an approver since their first save. */
 const isChecked = (bill: Bill) => !isIn<Bill>('approval', 0, -1)(bill)
 
-/** A card opens its bill. Steps that aren't taken on the list are taken there, and lead there. */
+/** The config of a list of the cloud warehouse. Steps that aren't in `acts` open the bill, where they are taken. */
 export function cloudList(document: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
   const { number, operations, kind, steps, pages } = document
   const open = (e: Bill) => openPage(pages.draft, { e })
@@ -37,7 +35,7 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     opensWith: { tab: Number(usePage<{ query: { typeIndex?: number } }>().text('typeIndex')) },
     kind,
     keyField: number,
-    // All of them are asked for by no state.
+    // The first tab has the bills of all states.
     params: ({ tab }) => ({ ...document.asks?.(), ...(tab === 0 && { approval: undefined }) }),
     life: { read: (bill) => readBill(document, bill), state: 'approval' },
     head: ({ customername }) => customername,
@@ -52,7 +50,7 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
   }
 }
 
-/** For drafts that only the list ends. */
+/** Voids a draft. Only the list has this step. */
 export const voidStep = ({ number }: BillDocument, operation: BillStep['operation']) =>
   ({
     name: '作废',

@@ -1,9 +1,7 @@
 import type { Fact } from '@/components/Facts.vue'
 import type { StockRow } from '@/records/stock'
 
-/** What the cloud's stock is looked up for. */
-
-/** Which stock is meant. */
+/** The parameters for the stock of the cloud warehouse. */
 export const inCloud = { iscloud: 1, iscloudware: 1 }
 
 const count = (field: 'salesqty' | 'stockqty') => (row: StockRow) => String(Number(row[field]) || '- -')

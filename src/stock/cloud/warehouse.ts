@@ -9,8 +9,8 @@ import { leavesLines, storedRows } from '../headerRows'
 import { chooseCloudWarehouse, customerFields, isFor } from './customers'
 
 /**
- * What bills about one warehouse of the cloud have in common: it comes first, and all goods lie in it. `named` says what
- * they keep of its customer.
+ * The editor of bills about one cloud warehouse, which is chosen first and has all their goods. `named` gives the
+ * fields that the bill has of its customer.
  */
 export function warehouseConfig(
   { document, bill, lines }: BillEditorState,
@@ -21,7 +21,7 @@ export function warehouseConfig(
   async function choose() {
     const customer = await chooseCloudWarehouse(bill)
     if (!customer || isFor(customer, bill, bill.locationcode)) return
-    // Goods that lie in the same warehouse stay.
+    // The lines can stay when only the customer changes.
     if (!isSameCode(customer.locationcode, bill.locationcode) && !(await leavesLines(lines))) return
     const { location, locationcode } = customer
     Object.assign(bill, named(customer), { location, locationcode })

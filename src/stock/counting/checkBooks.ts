@@ -11,7 +11,7 @@ import { loading } from '@/runtime/feedback'
 import { codesOf, inGroups, ofGoods, readBooks } from '../books'
 import { bookedAt, recount } from '../line/count'
 
-/** A counted line of which the books say something else by now. */
+/** A counted line whose stock in the books has changed since the count. */
 interface Moved {
   line: Line
   now: number
@@ -25,13 +25,13 @@ function findMoved(lines: Line[], rows: StockRow[]): Moved[] {
     .filter(({ line, now }) => now !== num(line.stockqty))
 }
 
-async function lookForMoved(shop: string | undefined, lines: Line[], stock?: object) {
+async function readMoved(shop: string | undefined, lines: Line[], stock?: object) {
   const end = loading('正在核对账面')
   try {
     const rows = await readBooks(shop, lines, stock)
     const moved = rows && findMoved(lines, rows)
     if (!moved?.length) return moved
-    // A row may slip from one page to the next while others are read.
+    // Reads these items again: a row may have moved to another page while the pages were read.
     const read = await inGroups(codesOf(moved.map(({ line }) => line)), ofGoods(shop, stock))
     return (
       read &&
@@ -45,7 +45,7 @@ async function lookForMoved(shop: string | undefined, lines: Line[], stock?: obj
   }
 }
 
-/** By place and books: when those move once more, it is counted once more. */
+/** The field of a line in the dialog. It has the new stock: when that changes again, the line is counted again. */
 const keyOf = ({ line, now }: Moved) => [line.itemcode, line.location, line.bin, now].join(' ')
 type Counts = Record<string, Line['actualqty']>
 function rowOf(moved: Moved): FormRow<Counts> {
@@ -59,19 +59,19 @@ function rowOf(moved: Moved): FormRow<Counts> {
     needed: `请输入${line.itemname}现在的实际数量`,
   }
 }
-/** Whoever found what the books say, then or now, needs no second look; of anything else nobody can guess what is left. */
+/** Proposes the new stock when the count was equal to the books, before or after the change. Otherwise nothing. */
 const proposed = ({ line, now }: Moved) => ([now, num(line.stockqty)].includes(num(line.actualqty)) ? now : '')
 
 /**
- * A count is booked as the difference to what the books said when it was made. Where they have moved since, somebody
- * says how many lie there now, and that is saved before the bill is checked. Gives the bill as it is stored then, and
- * nothing when it can't be checked yet.
+ * Called before a count is checked. The backend corrects the stock by the difference between the count and the books at
+ * that time. If the books have changed since, the user has to count these lines again, and the bill is saved. Gives the
+ * saved fields, or undefined when the bill can't be checked yet.
  */
 export const checkBooks =
   ({ operations, toSave, missing, number }: BillDocument, stock?: object) =>
   async (bill: Bill): Promise<Partial<Bill> | undefined> => {
     const lines = bill.stockcheckdList ?? []
-    const moved = await lookForMoved(bill.comno, lines, stock)
+    const moved = await readMoved(bill.comno, lines, stock)
     if (!moved) return undefined
     if (!moved.length) return {}
     let stored: Partial<Bill> | undefined

@@ -4,7 +4,7 @@ import { countedTwice } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { plain, someGoods } from './stored'
 
-/** Goods in stock are worth more or less than before. */
+/** Changes the cost of goods in stock. */
 export const costRevaluation = defineDocument({
   kind: 'costlossm',
   code: 'P0604',

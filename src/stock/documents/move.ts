@@ -4,7 +4,7 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { staysRefusal } from '../line/move'
 
-/** What the two sides of a move have done. */
+/** The states of a move. */
 export const moveStates: readonly State[] = [
   { name: '草稿', value: 0 },
   { name: '已审核', value: 1 },
@@ -14,7 +14,7 @@ export const moveStates: readonly State[] = [
   { name: '入库拒绝', value: -2 },
 ]
 
-/** Goods without a target stay in their warehouse. The backend reads `qty` in the chosen unit. */
+/** A line for the backend, with `qty` in the chosen unit. Without a target, the goods stay in their warehouse. */
 export const toMove = (line: Line): Line => ({
   ...line,
   tolocation: line.tolocation || line.location,
@@ -24,12 +24,12 @@ export const toMove = (line: Line): Line => ({
 })
 
 const page = 'pages/capacity/moveInventory/moveInventory'
-/** The goods are in neither place until somebody takes them in. */
+/** Tells the user that the goods have to be received: until then, neither warehouse has them. */
 export const movedOut = '审核成功！商品在“移库入库”中待收货'
 const named = ({ pmovestockcode, remarks }: Bill): Bill => ({ pmovestockcode, remarks })
 const back = { name: '反审核', right: 'sys:4802', to: 0, operation: 'movewaremOutuncheck', sends: named } as const
 
-/** Goods go to another warehouse or bin: sent from here, and received there. */
+/** Moves goods to another warehouse or bin, where they have to be received. */
 export const stockMove = defineDocument({
   kind: 'movewarem',
   code: 'P0608',
@@ -54,7 +54,7 @@ export const stockMove = defineDocument({
       ...{ name: '审核', right: 'sys:4802', from: 0, to: 1, operation: 'movewaremOutcheck', sends: named },
       done: movedOut,
     },
-    // Whether it can still be taken back is for the other side to say, but for what it has taken in.
+    // The backend decides whether this is still possible. It never is for received goods.
     ...[1, 2, -2].map((from) => ({ ...back, from })),
     { ...back, from: 3, refusal: () => '商品已入库，请先在“移库入库”中反审核' },
   ],

@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 
 const page = 'pages/wmsyikuruku/add'
 
-/** Who receives a move sees what was sent, and nothing of how it was written. */
+/** The states for the receiver of a move, who doesn't see drafts. */
 const states: readonly State[] = [
   { name: '待收货', value: 1 },
   { name: '已收货', value: 3 },
@@ -18,7 +18,7 @@ function signed(bill: Bill) {
   return { ...named(bill), inapprovercode: usercode, inapprovername: name ?? username }
 }
 
-/** Goods that another place has sent are taken in, or refused. */
+/** The receiving side of a move: accepts the goods or refuses them. */
 export const receiving = defineDocument({
   kind: 'movewarem',
   code: 'P0608',

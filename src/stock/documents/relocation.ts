@@ -8,7 +8,7 @@ import { someGoods } from './stored'
 const page = 'pages/wmsyiku/wmsyiku'
 const named = ({ pmovestockcode, remarks }: Bill): Bill => ({ pmovestockcode, remarks })
 
-/** Goods go to another bin. Nobody has to receive them: they lie there with the check. */
+/** Moves goods to another bin. The check moves them at once: they needn't be received. */
 export const relocation = defineDocument({
   kind: 'movewarem',
   code: 'P0608',

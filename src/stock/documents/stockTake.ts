@@ -4,7 +4,7 @@ import { num } from '@/common/figures'
 import { countedTwice } from '../line/count'
 import { countStates } from '../states'
 
-/** What lies on the shelves is counted, and the books follow. */
+/** A count of the stock. Its check corrects the books. */
 export const stockTake = defineDocument({
   kind: 'stockcheckm',
   code: 'P0614',
@@ -31,7 +31,7 @@ export const stockTake = defineDocument({
     },
   ],
   isInternal: true,
-  // What was only erased is no count: the books would lose all of it.
+  // An empty quantity isn't 0: the books would lose the whole stock.
   missing(_bill, lines) {
     const wrong = lines.find(({ actualqty }) => actualqty === '' || num(actualqty) < 0)
     if (wrong) return `请输入${wrong.itemname}的实际数量`

@@ -8,7 +8,7 @@ import { isGiven, isSameCode } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
 
-/** Goods that go from one place to another. */
+/** The text "warehouse bin → warehouse bin" of a moved line. */
 
 export const whereTo = (line: Line) =>
   [
@@ -18,13 +18,13 @@ export const whereTo = (line: Line) =>
     .map((place) => place.filter(Boolean).join(' ') || '--')
     .join(' → ')
 
-/** Why goods would not move at all. */
+/** Refuses lines whose target is the bin in which the goods are. */
 export const staysRefusal = ({ itemname, location, bin, tolocation, tobin }: Line) =>
   (!tolocation || tolocation === location) && (!tobin || isSameCode(tobin, bin))
     ? `${itemname}的目标仓位与源仓位相同`
     : ''
 
-/** What is called a warehouse and a bin elsewhere is one of two here. */
+/** The labels of the source, as a move has two warehouses and bins. */
 const sources: Partial<Record<LineField, string>> = { location: '源仓库', bin: '源仓位' }
 export const moveLine: LineKind = {
   priceField: 'price',
@@ -40,12 +40,12 @@ export const moveLine: LineKind = {
     ...detail,
     label: sources[detail.field] ?? detail.label,
   })),
-  // Some shops correct a move with one below zero.
+  // Some shops correct a move with a negative quantity.
   least: ({ positiveOnly }) => (positiveOnly ? 1 : Number.NEGATIVE_INFINITY),
   read(stored) {
     const { fromlocation, frombin } = stored
     const line = { ...stored, location: stored.location || fromlocation, bin: stored.bin || frombin }
-    // What was written elsewhere may count in base units alone.
+    // Lines of other clients may only have `qty`.
     return isGiven(line.unittotalqty) ? { ...line, qty: tidy(num(line.unittotalqty) * mateOf(line)) } : line
   },
   says: (line) => ({
@@ -59,7 +59,7 @@ export const moveLine: LineKind = {
 
 type Target = Pick<Line, 'tolocation' | 'tolocationcode'>
 
-/** A line for goods that lie in one bin, on their way to a warehouse if that is known. */
+/** Makes a line of a stock row, with the target warehouse if that is known. */
 function startMove(row: Line, { tolocation, tolocationcode }: Target, prices: Partial<Line>): Line {
   const mateqty = row.lotunitcode ? mateOf(row) : 1
   const price = toTheCent(prices.price)
@@ -82,7 +82,7 @@ function startMove(row: Line, { tolocation, tolocationcode }: Target, prices: Pa
   return line
 }
 
-/** Goods that are moved for a customer are worth what he pays. */
+/** How goods are picked for a move to `to`. With a customer, lines have his prices. */
 export const movePick = (to: Target, customerCode = '', { partssalesprice }: Bill = {}): PickKind => ({
   ...moveLine,
   async start(row, { shop }, _known, latest) {

@@ -4,7 +4,7 @@ import { cents, money } from '@/common/money'
 import { seesPrice } from '@/common/prices'
 import { moveLine } from './move'
 
-/** Goods that were sent here: in which bin they will lie, and what they are sold at. */
+/** Lines of received goods, whose bin and selling price can be changed. */
 export const receiveLine: LineKind = {
   ...moveLine,
   details: [...moveLine.details!, { label: '云仓价', field: 'prefprice3', kind: 'price' }],

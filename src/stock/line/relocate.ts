@@ -8,14 +8,12 @@ import type { Bin } from '@/records/stock'
 import { toast } from '@/runtime/feedback'
 import { moveLine, movePick, staysRefusal } from './move'
 
-/** Goods that go from bin to bin. The one they go to is scanned. */
-
-/** The bin with this code, or else whether goods have it. */
+/** Finds the target bin by its scanned code. Gives "goods" when goods have the code. */
 async function findCode(
   { locationcode, bin: source }: Line,
   code: string,
 ): Promise<Partial<Line> | 'goods' | undefined> {
-  // Read twice: nothing moves to where it lies.
+  // The source bin was scanned once more.
   if (isCalled(source, code)) return {}
   if (!locationcode) return void toast('请先选择目标仓库')
   const isMeant = (one: Bin) => isCalled(one.bin, code)
@@ -37,13 +35,13 @@ export const relocateLine: LineKind = {
     { label: '源仓位', field: 'bin', kind: 'text' },
     { label: '目标仓位', field: 'tobin', kind: 'bin' },
   ],
-  // What is scanned and typed here counts in the line's own unit, and so does the total.
+  // In the unit of the line, like the total.
   says: (line) => ({ ...moveLine.says!(line), figure: `移 ${num(line.unittotalqty)}${line.unit ?? ''}`, count: '' }),
   scans: findCode,
   refusal: (line) => (!line.tobin || line.tobin === 'null' ? '请选择目的仓位！' : staysRefusal(line)),
 }
 
-/** What lies in one bin stays in its warehouse. */
+/** The target is in the same warehouse. */
 const within = (row: Line) => ({ tolocation: row.location, tolocationcode: row.locationcode })
 
 export const relocated = (lines: Line[]) => String(sum(lines, ({ unittotalqty }) => num(unittotalqty)))

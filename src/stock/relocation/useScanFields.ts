@@ -8,11 +8,11 @@ interface Fields {
 }
 const refusals: Fields = { goods: '当前仓库和仓位下，查无此商品', bin: '不存在该仓位！' }
 
-/** Goods come first, then the bin they lie in. Some scanners read a label twice. */
+/** The field for a scanned code: first the goods, then their bin. Some scanners read a label twice. */
 export const placeOfScan = ({ goods, bin }: Fields, code: string): keyof Fields =>
   goods && !bin && code !== goods ? 'bin' : 'goods'
 
-/** Which goods are moved, and the bin they lie in. When both are known, `open` shows what can be moved. */
+/** The scanned goods, and their bin. Calls `open` when both are found. */
 export function useScanFields(shop: () => string | undefined, open: () => unknown) {
   const fields = reactive<Fields>({ goods: '', bin: '' })
   /** Why the last text was refused. */
@@ -23,7 +23,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     const reply = await $u.run<Paged<object> | null>(operation, { current: 1, comno: shop(), ...asked })
     return reply && Boolean(reply.data?.records?.length)
   }
-  /** The field whose text means nothing; none when all is right, and nothing when no answer came. */
+  /** Gives the field that isn't found, "none" when both are, and undefined when a request failed. */
   async function findWrong({ goods, bin }: Fields): Promise<keyof Fields | 'none' | undefined> {
     const stock = { size: 2, iszerostock: 0, moveBinWord: goods, ...(bin && { bin }) }
     const isThere = goods ? await exists('warehousedPageTj', stock) : !bin
@@ -33,7 +33,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     return goods ? 'goods' : 'none'
   }
 
-  /** Counts the texts: an answer about an older one says nothing any more. */
+  /** The number of the last search. Answers to earlier ones are ignored. */
   let last = 0
   async function set(field: keyof Fields, text: string) {
     isTyping = false
@@ -46,7 +46,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     checking.value = false
     if (found === 'none') return void (fields.goods && fields.bin && open())
     if (found) wrong.value = refusals[found]
-    // What couldn't be looked up is asked again with the next scan.
+    // After a failed request, too: the next scan fills the field again.
     fields[found ?? field] = ''
     return alarm()
   }
@@ -56,7 +56,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     fields,
     wrong,
     checking,
-    /** Nothing is looked up before the text is whole. */
+    /** Typing alone starts no search. */
     type(field: keyof Fields, text: string) {
       fields[field] = text
       isTyping = true
@@ -65,7 +65,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     set,
     /** From a hardware scanner. */
     scan(code: string) {
-      // The goods don't lie in the bin, and somebody begins anew.
+      // The goods weren't in this bin: the scan starts a new pair.
       if (wrong.value && !fields.goods) fields.bin = ''
       return set(placeOfScan(fields, code), code)
     },
