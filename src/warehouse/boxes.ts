@@ -23,9 +23,9 @@ export const isPacking = isIn<Box>('status', 1)
 export const isComplete = isIn<Box>('status', 2)
 export const isShipped = isIn<Box>('status', 3)
 
-// ---- whom boxes are for ----
+// ---- the consignee of a box ----
 
-/** Names them for the backend. */
+/** Identifies a consignee for the backend. */
 export const groupOf = ({ compnaycode, locationcode, receiveaddress }: Consignee) => ({
   compnaycode,
   locationcode,
@@ -56,11 +56,11 @@ export const boxFacts: readonly Fact<Box>[] = [
 export const closingOf = ({ boxstatus, shuttatus }: Box) =>
   `${is(boxstatus, 1) ? '待钉箱' : '已钉箱'}/${is(shuttatus, 1) ? '待封箱' : '已封箱'}`
 
-// ---- what can be done with a box ----
+// ---- the steps of a box ----
 
 const withStage = (box: Box): Box => ({ ...box, stage: `${box.status}/${closingOf(box)}` })
 
-/** All boxes that were ever packed for somebody. */
+/** All boxes of a consignee, also the sent ones. */
 export async function boxesOf(consignee: Consignee) {
   const asked = { ...groupOf(consignee), size: 200 }
   return (await everyRow('packagemGetDetailsList', asked, { unmasked: true }))?.map(withStage)
@@ -88,13 +88,12 @@ export const boxCards = {
   facts: [...boxFacts, { label: '装箱数量', field: 'totalqty', kind: 'qty' }],
 } satisfies Partial<CardListConfig<Box>>
 
-/** Nothing can be done with an empty box. */
+/** False for an empty box, with which no step is possible. Tells the user. */
 export async function isFilled({ packagemcode, totalqty }: Box, step: string) {
   if (num(totalqty) > 0) return true
   await dialog({ title: '提示', message: `装箱单号：${packagemcode} 还没有加入配件，不能进行${step}!` })
   return false
 }
-/** What becomes of goods that were meant for a box and aren't in it. */
 export const unpacked = '没有装入的配件会回到待发明细。'
 
 const code = ({ packagemcode }: Pick<Box, 'packagemcode'>): Asks<'packagemShut'> => ({ packagemcode: [packagemcode] })
@@ -155,7 +154,7 @@ export const unpack: Step<Box> = {
   operation: 'packagemUnpacking',
   sends: code,
 }
-/** After a lost answer an empty box is as good as the new one. */
+/** After a lost answer, any empty box counts as the new one. */
 export const newBox = (consignee: Consignee): Step<Consignee> => ({
   name: '新建装箱单',
   changes: 'packagem',

@@ -11,7 +11,7 @@ export const shipping: TaskKind<ShippingNote> = {
   searchKey: 'keyword',
 }
 
-/** What is written down when boxes go out. */
+/** The form for sending boxes. */
 export interface Shipment extends Omit<Consignee, 'compnaycode'> {
   carryname: string
   carrycode: string
