@@ -23,7 +23,7 @@ async function usualAddress() {
   return known?.filter(({ isdefault }) => is(isdefault, 1)).pop() ?? known?.[0]
 }
 
-/** What the backend wants to hear of each part. */
+/** A part for the backend, which wants all of these fields. */
 const sentPart = (part: AskedPart) => ({
   ...{ costPrice: '', brand: '', model: '', oe: '', placeOfOrigin: '', active: true, salePrice: '' },
   ...part,
@@ -37,14 +37,14 @@ const sentEnquiry = ({ supplierText, ...enquiry }: Enquiry, userName: string) =>
   vinPath: '',
 })
 
-/** The same once more: neither it nor its parts are those that are stored. */
+/** A new enquiry with the same content: without the ids of the stored one and its parts. */
 const copyOf = ({ id: _, userId: __, updatedAt: ___, parts, ...wanted }: Enquiry): Enquiry => ({
   ...wanted,
   status: 0,
   parts: parts.map(({ id: _, ...part }) => part),
 })
 
-/** An enquiry on the page where it is written, corrected and read. `hasCar` says whether its car is the one that is meant. */
+/** The state of the page of an enquiry. `hasCar` is asked before a save: false when the car isn't known yet. */
 export function useEnquiry(hasCar: () => Promise<boolean>) {
   const page = usePage<'pages/mallMenu/enquiry'>()
   const store = useStore()
@@ -67,7 +67,7 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
     const { id } = enquiry.value
     if (id || source) {
       const stored = await readEnquiry(id ?? source, { isSubject: draft.state.value === 'loading' })
-      // Sellers aren't told who else is asked.
+      // Sellers don't see which other suppliers are asked.
       const known = stored && (isPool ? stored : await withSuppliers(stored))
       return known && !id ? copyOf(known) : known
     }
@@ -108,10 +108,10 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
   if (source || first) draft.load()
 
   const mode = computed(() => enquiryMode(enquiry.value, isPool))
-  const look = computed(() => enquiryModes[mode.value])
-  const isOpen = computed(() => Boolean(look.value.adds))
+  const view = computed(() => enquiryModes[mode.value])
+  const isOpen = computed(() => Boolean(view.value.adds))
 
-  // Whoever names another car means a new enquiry, too. A stored one takes only those that are named on its page.
+  // A new enquiry follows the current car. A stored one only changes by its own page.
   watch(
     () => store.vehicle,
     (car) => source || change(ofCar(car)),
@@ -137,13 +137,13 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
     reopens: draft.reopens,
     load: draft.load,
     peek: draft.peek,
-    look,
+    view,
     isOpen,
     uploading,
     busy: computed(() => saving.value || isCancelling.value),
     save,
     cancel,
-    /** The same once more, as a new one. */
+    /** Opens a new enquiry with the same content. */
     repeat: () => redirectPage('pages/mallMenu/enquiry', { id: enquiry.value.id!, itemType: 1 }),
   }
 }

@@ -19,7 +19,7 @@ import {
   sentOffer,
 } from './offer'
 
-/** An offer on the page where it is written by its seller, and read by whoever asked for it. */
+/** The state of the page of an offer. The seller edits it there, the buyer only reads it. */
 export function useOffer() {
   const page = usePage<'pages/order/baojia'>()
   const inquiryId = page.text('id')
@@ -40,7 +40,7 @@ export function useOffer() {
   const change = (fields: Partial<Offer>) => {
     offer.value = { ...offer.value, ...fields }
   }
-  /** One's own has no number yet when none was made. */
+  /** Reads the offer. A seller who has made none yet gets a blank one. */
   async function read(): Promise<Offer | undefined> {
     const options = { isSubject: draft.state.value === 'loading' }
     if (isBuyer) return (await $u.run('shopapOfferGetByOfferId', { offerId }, options))?.data ?? undefined
@@ -58,11 +58,11 @@ export function useOffer() {
     key: 'id',
     state: 'status',
     isFinal: () => true,
-    // Whoever asked looks again whenever he comes back: it may be ordered by now.
+    // With no open state, a buyer who comes back always reads it again: it may have been ordered.
     open: isBuyer ? [] : openStates,
     held: () => offer.value,
     hold: change,
-    /** A save tells what was sent of the goods. */
+    /** The reply to a save has only some fields of the lines. The others are kept. */
     shown(stored) {
       const known = new Map(offer.value.offerItemList.map((line) => [String(line.itemId), line]))
       const lines = (stored.offerItemList ?? []).map((line) => ({
@@ -84,11 +84,11 @@ export function useOffer() {
     changed,
   })
   draft.load()
-  /** It may have been taken back since the list was read that led here, or while this was written. */
+  /** True when the enquiry takes no offers any more: it may have been cancelled meanwhile. */
   const isRefused = computed(() => !isBuyer && Boolean(enquiry.value) && !takesOffers(enquiry.value!))
   watch([isRefused, draft.state], () => {
     if (!isRefused.value || draft.state.value !== 'ready') return
-    // Lists still say that it waits, and what was written is only read from here on.
+    // Updates the lists, which show it as open, and ends the editing.
     recordChanged('enquiry', enquiry.value)
     draft.leave({})
   })
@@ -113,7 +113,7 @@ export function useOffer() {
       if (outcome?.record) draft.show(outcome.record)
     }
     if (!isChecked.value) return askEnquiry()
-    // Who asked has an offer now.
+    // The enquiry has an offer now.
     recordChanged('enquiry')
     page.close()
   })

@@ -1,13 +1,13 @@
-/** One of the cars that a number may mean. */
+/** One of several cars with the same vehicle number. */
 export interface Configuration {
   mcid: string
   code?: string
-  /** Texts at fixed places; those of no use here lie between them. */
+  /** The facts of the car. `places` has the index of those that are used. */
   contentData?: readonly (string | null)[]
 }
 const places = { 车型: 1, 级别: 3, 年款: 5, 发动机: 6, 变速箱: 7, 设备: 2 } as const
 
-/** What the catalogue calls the car. */
+/** The name of the car in the catalogue. */
 export const modelOf = ({ contentData }: Configuration) => contentData?.[places.车型]
 export const factsOf = ({ code, contentData = [] }: Configuration) => [
   { label: '编码', value: code ?? '' },

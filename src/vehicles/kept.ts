@@ -1,18 +1,18 @@
 import { storage } from '@/runtime/storage'
 
-/** What was looked for on this phone, the latest first, each text once. */
 declare module '@/runtime/storage' {
   interface Stored {
-    /** Numbers of cars, with the car's name after a "-". */
+    /** Searched vehicle numbers, each with "-" and the name of the car. */
     historySearch: string[]
-    /** Parts. */
+    /** Searched parts. */
     historyList: string[]
   }
 }
 type Kept = 'historySearch' | 'historyList'
 
+/** The earlier searches on this phone, the latest first. */
 export const readKept = (key: Kept) => [...new Set(storage.get(key) ?? [])]
-/** The number in a text that was kept. */
+/** The vehicle number in a text of `historySearch`. */
 export const vinIn = (kept: string) => kept.split('-')[0]!
 const subjectOf = { historySearch: vinIn, historyList: (text: string) => text }
 export function keep(key: Kept, text: string) {

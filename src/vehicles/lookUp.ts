@@ -13,25 +13,25 @@ interface CarFound {
   brandCode: string
   imgLogo?: string
   mainData?: Record<string, string>
-  /** Why not. */
+  /** Why it wasn't found. */
   message?: string
 }
-/** What the catalogue tells of a number beside the car itself: its names, the brand first, or the cars that it fits. */
+/** Further fields of the reply: the names of the car, from the brand on, or all cars with the number. */
 interface AroundIt {
   title: string[]
   brandCode: string
   selectData: Configuration[]
 }
 
-/** Several cars have this number, which the car's own page sorts out. */
+/** The code when several cars have the number. The page of the car lets the user choose. */
 export const severalFit = 4005
 
 const ask = (vin: string, unmasked: boolean) =>
   askCatalogue<CarFound | null, AroundIt>('mdqt/llq/vins/cars/vin', { vin }, unmasked)
-/** What was just looked up, until the car's own page has taken it. */
+/** The last reply, for the page of the car, which needs it next. */
 let known: { vin: string; reply: Awaited<ReturnType<typeof ask>> } | undefined
 
-/** What the catalogue says of a number. */
+/** Reads the data of a vehicle number from the catalogue. */
 export async function decode(vin: string, unmasked = false) {
   const reply = known?.vin === vin ? known.reply : await ask(vin, unmasked)
   known = undefined
@@ -39,8 +39,8 @@ export async function decode(vin: string, unmasked = false) {
 }
 
 /**
- * Looks a number up in the catalogue. Gives the number as the catalogue writes it, and how it is kept for the next time;
- * nothing when it isn't known, and the user has been told, if it is still wanted.
+ * Finds a vehicle number in the catalogue. Gives the number as the catalogue writes it, and the text for the earlier
+ * searches. Undefined when it isn't found, after a message to the user, or when `isWanted` is false by then.
  */
 export async function lookUp(text: string, isWanted = () => true) {
   const reply = await decode(text)
@@ -59,7 +59,7 @@ export async function lookUp(text: string, isWanted = () => true) {
 const refuse = ({ data, msg }: { data?: CarFound | null; msg?: string }) =>
   void dialog({ title: '提示', message: data?.message || msg || '该车架号无EPC数据，请重新输入' })
 
-/** What the catalogue calls the car with this number. The current car stays what it is. */
+/** Finds the car with this number in the catalogue. It doesn't become the current car. */
 export async function nameCar(vin: string): Promise<Car | undefined> {
   const reply = await decode(vin)
   if (!reply) return undefined
