@@ -13,19 +13,19 @@ import { whole } from '@/runtime/unseen'
 import { readBooks } from './books'
 import { isAt } from './line/count'
 
-/** A figure that a bill changes, or that its result depends on. */
+/** A price or quantity that a bill changes, or that its result depends on. */
 export interface Tier {
   name: string
-  /** On the goods, on the line as it was when they were chosen, and as it will be. */
+  /** Its fields: in the stock, on the line when it was picked, and the new one on the line. */
   now: LineField & keyof StockRow
   was: LineField
   next?: LineField
 }
 
 /**
- * Somebody else may have changed prices since the goods were chosen. Those that the bill leaves alone stay as they are
- * by now; where it changes them, too, or where its result is another one, that is shown first. What has changed is
- * saved before the bill is checked.
+ * Called before a bill is checked. Prices may have changed since its goods were picked. Those that the bill doesn't
+ * change are updated on its lines. For the others, the user has to confirm the bill. Then the lines are saved. Gives
+ * the saved fields, or undefined when the bill can't be checked yet.
  */
 export const checkPrices =
   ({ lines: goods, number, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
@@ -50,7 +50,7 @@ export const checkPrices =
     }
     const fresh = lines.map(renew)
     if (fresh.every((line, place) => line === lines[place])) return {}
-    // Perhaps by what the user has bought himself.
+    // The change may also be from a purchase of the user.
     if (news.length && !(await askStill('审核', [String(bill[number]), ...news], '价格已变'))) return undefined
     const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
     return reply && asTold({ [goods]: fresh }, operations.load, bill)

@@ -13,10 +13,9 @@ import { checkedStates, voidState } from '../states'
 import { cloudDetails } from './line'
 import { inCloud } from './stock'
 
-/** What lies in the cloud warehouse is counted. Nobody finds more there than the books say. */
-
 const page = 'pages/wmspandian/wmspandian'
 const named = ({ pstockcheckcode }: Bill) => ({ pstockcheckcode })
+/** Counts of the cloud warehouse can't be higher than the books. */
 function countRefusal({ actualqty, stockqty }: Line) {
   if (actualqty === '' || num(actualqty) < 0) return '请填写实点数！'
   return num(actualqty) > num(stockqty) ? '盘点实盘数不能大于库存数!' : ''
@@ -88,7 +87,7 @@ export const cloudCountLine: LineKind = {
   refusal: countRefusal,
 }
 
-/** What the books say of the place that a row stands for. Some backends list several bins as one, by the name of the first. */
+/** A row with the stock of its bin. Some backends join several bins in one row, which then has no bin. */
 async function withBooks(row: Line, shop?: string): Promise<Line | undefined> {
   const shelves = await ofGoods(shop, inCloud)(row.itemcode)
   if (!shelves) return undefined

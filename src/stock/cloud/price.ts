@@ -12,18 +12,17 @@ import { learnStock, priceLine, prices } from '../line/price'
 import { checkedStates, voidState } from '../states'
 import { inCloud } from './stock'
 
-/** Goods in one cloud warehouse get another sales price, and another price that the cloud takes. */
-
 const page = 'pages/wmstiaojiao/wmstiaojiao'
 const tiers: readonly Tier[] = [
   ...prices,
   { name: '云仓价', now: 'prefprice3', was: 'oldprefprice3', next: 'prefprice3' },
 ]
 
-/** Somebody else may have changed them since the goods were chosen. */
-export const lookAtPrices = (bill: Bill): Promise<Partial<Bill> | undefined> =>
+/** See `checkPrices`. Called before the check, by the page and by the list. */
+export const checkCloudPrices = (bill: Bill): Promise<Partial<Bill> | undefined> =>
   checkPrices(cloudPrice, tiers, inCloud)(bill)
 
+/** Changes the selling price and the cloud price of goods in a cloud warehouse. */
 export const cloudPrice = defineDocument({
   kind: 'priceadjustm',
   code: 'P060502',
@@ -44,7 +43,7 @@ export const cloudPrice = defineDocument({
     {
       name: '审核',
       ...{ from: 0, to: 1 },
-      may: lookAtPrices,
+      may: checkCloudPrices,
       operation: 'priceAjustmentAudit1',
       sends: ({ ppriceadjustcode, comno }) => ({ ppriceadjustcode, shopCode: comno }),
     },
@@ -100,7 +99,7 @@ export const cloudPricePick: PickKind = {
   priceField: 'price',
   async start(row, _places, [known] = []) {
     const { newprice = num(row.price), prefprice3 = num(row.prefprice3) } = known ?? {}
-    // Prices that aren't changed here go along as they are.
+    // The other prices aren't changed, but the backend wants them.
     const others = prices.flatMap(({ now, was, next }) => [
       [was, num(row[now])],
       [next, num(row[now])],

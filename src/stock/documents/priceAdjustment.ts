@@ -3,7 +3,7 @@ import { numbered } from '@/bills/line/line'
 import { checkedStates } from '../states'
 import { plain, someGoods } from './stored'
 
-/** Goods get other prices. */
+/** Changes the prices of goods. */
 export const priceAdjustment = defineDocument({
   kind: 'priceadjustm',
   code: 'P0605',

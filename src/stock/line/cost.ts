@@ -7,19 +7,19 @@ import { isGiven } from '@/common/text'
 import type { Line, LineField } from '@/records/goods'
 import { isSame } from './count'
 
-/** What the goods on the shelf are worth more, or less. */
+/** By how much the value of the stock rises or falls. */
 const gain = ({ actcostprice, oldcostprice, stockqty }: Line) =>
   cents((num(actcostprice) - num(oldcostprice)) * num(stockqty))
 export const costGain = (lines: Line[]) => money(sum(lines, gain))
 
-/** What a revaluation goes by. */
+/** The figures on which a revaluation depends, for `checkPrices`. */
 export const costs = [
   { name: '成本价', now: 'costprice', was: 'oldcostprice', next: 'actcostprice' },
   { name: '不含税成本价', now: 'notaxcostprice', was: 'oldnotaxcostprice', next: 'actnotaxcostprice' },
   { name: '库存', now: 'stockqty', was: 'stockqty' },
 ] as const
 
-/** Goods that get another cost. What goods cost is not for everybody, but for whoever types it. */
+/** Lines with a new cost. Users without the right to see costs can type a new one, but don't see the old one. */
 export function costLine(): LineKind {
   const seesCost = seesCosts()
   const was = (field: LineField) => (seesCost ? { was: field } : {})
@@ -56,7 +56,7 @@ export function costLine(): LineKind {
         ...(seesCost && change),
       }
     },
-    // What lies in a bin is worth more or less once.
+    // One line for each bin.
     isOne: isSame,
     changed: () => {},
     refusal: ({ actcostprice, actnotaxcostprice }) =>
@@ -69,7 +69,7 @@ export const costPick = (): PickKind => ({
   details: [...goodsDetails, ...priceDetails],
   start: async (row, _places, [known] = []) => ({
     ...row,
-    // Not everybody is told what they were worth.
+    // Missing when the user may not see costs.
     oldcostprice: isGiven(row.costprice) ? num(row.costprice) : undefined,
     oldnotaxcostprice: isGiven(row.notaxcostprice) ? num(row.notaxcostprice) : undefined,
     actcostprice: known?.actcostprice ?? '',

@@ -10,14 +10,14 @@ import type { Line } from '@/records/goods'
 import type { Shelved, StockRow } from '@/records/stock'
 import { dialog } from '@/runtime/feedback'
 
-/** Goods that are counted where they lie, beside what the books say of the same place. */
+/** A warehouse or a bin. Without fields it is the whole shop. */
 
 export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
 
 export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
   (!location || (locationcode ? isSameCode(shelf.locationcode, locationcode) : shelf.location === location)) &&
   (!bin || isCalled(shelf.bin, bin))
-/** What the books say of a place, be it a bin, a warehouse or the shop. */
+/** The stock in the books for a place. */
 export const bookedAt = (shelves: Shelved[], place: Place) =>
   sum(
     shelves.filter((shelf) => isAt(shelf, place)),
@@ -25,14 +25,14 @@ export const bookedAt = (shelves: Shelved[], place: Place) =>
   )
 
 type Asked = Place & { itemcode?: string; querykey?: string }
-/** Not every backend finds goods here by their code alone: they are searched by it, too. */
+/** Sends the code as `querykey`, too, as some backends don't find goods by `itemcode` here. */
 const stockOf = (shop = worker().comno, word: Asked = {}) => ({
   iszerostock: '1',
   comno: shop,
   ...(word.itemcode && { querykey: word.itemcode }),
   ...word,
 })
-/** The stock of a shop, place by place, of all goods that a word finds. Nobody waits for it who has a scanner in hand. */
+/** The stock of a shop by bin, for the goods that `word` finds. */
 export const findShelves = (shop: string | undefined, word?: Asked, options?: { quiet: boolean }) =>
   everyRow('pageStcokm', { ...stockOf(shop, word), size: 999 }, options)
 export async function countShelves(shop: string | undefined, word?: Asked) {
@@ -46,11 +46,11 @@ export const shelfOf = ({ location, locationcode, bin, stockqty }: StockRow): Sh
   stockqty,
 })
 
-/** Whether two lines are about the same goods in the same place. */
+/** True for lines with the same goods in the same bin. */
 export const isSame = (one: Line, other: Line) =>
   one.itemcode === other.itemcode && one.location === other.location && isCalled(one.bin, other.bin)
 
-/** What was counted counts in `actualqty`; the form's quantity is the same. */
+/** Takes the counted quantity from the form, and computes the difference to the books. */
 function compare(line: Line) {
   line.actualqty = line.unittotalqty
   line.qty = tidy(num(line.actualqty) - num(line.stockqty))
@@ -60,14 +60,14 @@ export function recount(line: Line, quantity: Line['unittotalqty']): Line {
   compare(counted)
   return counted
 }
-/** Goods that lie in one place only are counted there. */
+/** Fills the bin if the goods have only one, and the stock in the books for the place of the line. */
 function place(line: Line) {
   const [only, another] = line.shelves ?? []
   if (!line.location && only && !another) Object.assign(line, only)
   if (line.shelves) line.stockqty = bookedAt(line.shelves, line)
   compare(line)
 }
-/** A new line for goods, with so many counted. */
+/** A new line with a counted quantity. */
 export function countedAt(goods: Line, where: Place, count: number): Line {
   const line = { ...goods, location: '', locationcode: '', bin: '', ...where, id: '', unittotalqty: count }
   place(line)
@@ -108,7 +108,7 @@ export const countLine: LineKind = {
   },
 }
 
-/** What lies in one place is compared with the books once, however often it is counted. Each reason still holds. */
+/** Adds the count of another line of the same place, and its reason. */
 const addCount = (line: Line, other: Line): Line => ({
   ...recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty))),
   ...(other.profitlossreason && {
@@ -116,7 +116,7 @@ const addCount = (line: Line, other: Line): Line => ({
   }),
 })
 
-/** Goods of which one place was counted on two lines. Each would be held against all that the books have there. */
+/** Finds a line whose place is on another line, too. Each would be compared with the whole stock there. */
 export function countedTwice(lines: Line[]) {
   const seen = new Map<string, Line[]>()
   return lines.find((line) => {
@@ -126,7 +126,7 @@ export function countedTwice(lines: Line[]) {
   })
 }
 
-/** Scans add up. */
+/** Adds counted lines to those of the same place, or as new lines. */
 export function joinCounts(lines: Line[], counted: Line[]) {
   const joined = [...lines]
   for (const line of counted) {
@@ -137,7 +137,7 @@ export function joinCounts(lines: Line[], counted: Line[]) {
   }
   return joined
 }
-/** Whoever types a count again may have found more, or mean another number. */
+/** Goods were counted again in the same place: asks whether to add the quantity or to replace the old one. */
 export async function askCount(known: Line, line: Line) {
   const [before, now] = [num(known.actualqty), num(line.actualqty)]
   if (!before) return line
@@ -167,7 +167,7 @@ export const countPick = (preset: Place, count: number): PickKind => ({
   note: ({ stockqty }) => `库存 ${num(stockqty)}`,
 })
 
-/** What the differences cost. */
+/** The cost of all differences. */
 export const countedWorth = (lines: Line[]) =>
   money(sum(lines, ({ qty, costprice }) => cents(num(qty) * num(costprice))))
 export const countedPieces = (lines: Line[] = []) => sum(lines, ({ actualqty }) => num(actualqty))

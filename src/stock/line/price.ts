@@ -5,7 +5,7 @@ import { money, yuan } from '@/common/money'
 import type { Line } from '@/records/goods'
 import { findShelves, isAt } from './count'
 
-/** Each price that an item has, as it is, as it was and as it will be. */
+/** The prices of an item, with their fields in the stock, and for the old and the new price on a line. */
 export const prices = [
   { name: '销售价', now: 'price', was: 'oldprice', next: 'newprice' },
   { name: '批发价', now: 'tradeprice', was: 'oldtradeprice', next: 'newtradeprice' },
@@ -13,11 +13,11 @@ export const prices = [
   { name: '调拨价', now: 'transferprice', was: 'oldtransferprice', next: 'newtransferprice' },
 ] as const
 
-/** An article has one price in whichever bins it lies: its line says how much lies there in all. */
+/** Reads the total stock of an item for its line, as its price is the same in all bins. */
 export const learnStock =
   (cloud?: object): NonNullable<LineKind['learn']> =>
   async ({ itemcode, location, locationcode }, { shop }) => {
-    // Each warehouse of the cloud has prices of its own.
+    // Each cloud warehouse has its own prices.
     const place = cloud ? { location, locationcode } : {}
     const rows = await findShelves(shop(), { ...cloud, ...place, itemcode }, { quiet: true })
     const own = rows?.filter((row) => row.itemcode === itemcode && isAt(row, place))
@@ -25,7 +25,7 @@ export const learnStock =
     return own && { stockqty: inAll('stockqty'), salesqty: inAll('salesqty') }
   }
 
-/** Goods that get other prices. */
+/** Lines with new prices. */
 export const priceLine: LineKind = {
   priceField: 'oldprice',
   rows: prices.map(({ name, was, next }) => ({ label: `新${name}`, field: next, kind: 'price', was })),
@@ -41,7 +41,7 @@ export const priceLine: LineKind = {
     const note = changes.map(({ name, was, next }) => `${name} ${money(line[was])} → ${money(line[next])}`).join('　')
     return { figure: yuan(line.newprice), aside: `可售 ${num(line.salesqty)}`, note: note || '价格没有变化' }
   },
-  // An article has one price, in whichever bins it lies.
+  // One line for an item, as its price is the same in all bins.
   isOne: (line, other) => line.itemcode === other.itemcode,
   learn: learnStock(),
   changed: () => {},

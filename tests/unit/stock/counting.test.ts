@@ -82,7 +82,7 @@ it('counts one more with each scan, beside what the books say of the same place'
 })
 
 it('loses no scan whose goods aren’t clear: of two places, unknown, or without a connection', async () => {
-  const { count, counted, scans, clear } = await open()
+  const { count, counted, scans, clarify } = await open()
   isOnline = false
   await Promise.all([count('A1'), count('A1')])
   expect(scans.value).toEqual([{ code: 'A1', count: 2, why: 'unanswered' }])
@@ -96,7 +96,7 @@ it('loses no scan whose goods aren’t clear: of two places, unknown, or without
     { code: 'C3', count: 1, why: 'unknown' },
     { code: 'B2', count: 2, why: 'placed' },
   ])
-  await clear({ code: 'B2', count: 2, why: 'placed' })
+  await clarify({ code: 'B2', count: 2, why: 'placed' })
   expect(counted()[1]).toEqual(['B2', 'B-07', 2, 9, -7])
 })
 
@@ -107,10 +107,10 @@ it('counts the article whose code was scanned, though the code of another holds 
 })
 
 it('counts nothing by half a code', async () => {
-  const { count, counted, scans, clear } = await open()
+  const { count, counted, scans, clarify } = await open()
   await count('1')
   expect([counted(), scans.value]).toEqual([[], [{ code: '1', count: 1, why: 'similar' }]])
-  await clear(scans.value[0]!)
+  await clarify(scans.value[0]!)
   expect(counted()).toEqual([['A1', 'A-01', 1, 4, -3]])
 })
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import type { Bill } from '@/records/bills'
 import { checkPrices } from '@/stock/checkPrices'
-import { lookAtPrices } from '@/stock/cloud/price'
+import { checkCloudPrices } from '@/stock/cloud/price'
 import { costRevaluation } from '@/stock/documents/costRevaluation'
 import { priceAdjustment } from '@/stock/documents/priceAdjustment'
 import { costs } from '@/stock/line/cost'
@@ -59,7 +59,7 @@ test('prices in the cloud warehouse are held against those there', async () => {
   })
   backend.ask('priceAjustmentAudit1', theirs)
   asked.goesOn = true
-  expect(await lookAtPrices(mine)).toMatchObject({ priceadjustdList: [{ oldprefprice3: 8, prefprice3: 7 }] })
+  expect(await checkCloudPrices(mine)).toMatchObject({ priceadjustdList: [{ oldprefprice3: 8, prefprice3: 7 }] })
   expect(asked.said).toEqual([expect.stringMatching(/云仓价.* → 8/)])
 })
 
