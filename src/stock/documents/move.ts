@@ -27,7 +27,14 @@ const page = 'pages/capacity/moveInventory/moveInventory'
 /** Tells the user that the goods have to be received: until then, neither warehouse has them. */
 export const movedOut = '审核成功！商品在“移库入库”中待收货'
 const named = ({ pmovestockcode, remarks }: Bill): Bill => ({ pmovestockcode, remarks })
-const back = { name: '反审核', right: 'sys:4802', to: 0, operation: 'movewaremOutuncheck', sends: named } as const
+const back = {
+  name: '反审核',
+  way: 'back',
+  right: 'sys:4802',
+  to: 0,
+  operation: 'movewaremOutuncheck',
+  sends: named,
+} as const
 
 /** Moves goods to another warehouse or bin, where they have to be received. */
 export const stockMove = defineDocument({
