@@ -46,6 +46,7 @@ try {
     await scan(page, code)
     await quiet()
     await counting.getByLabel('实盘数').fill(count)
+    await counting.getByText(`实盘 ${count}`).waitFor()
   }
   await take('counting')
 
