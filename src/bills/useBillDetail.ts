@@ -29,8 +29,8 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     state: 'approval',
     parts: partsOf([...rows, notesRow, picturesRow], entered.parts),
     rows: entered.rows,
-    held: () => bill.value ?? {},
-    hold: (fields) => {
+    current: () => bill.value ?? {},
+    change: (fields) => {
       bill.value = { ...bill.value, ...fields }
     },
   })
@@ -64,7 +64,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
       return
     }
     const left = restored()
-    if (left) copy.goOn(left.basis, left.typed)
+    if (left) copy.restore(left.basis, left.typed)
     if (bill.value) await copy.receive(withPictures(stored))
     else show(stored)
     state.value = 'ready'

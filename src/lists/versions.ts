@@ -230,6 +230,21 @@ export const differences = <R extends object>(before: R, now: R, { parts, rows }
     .map((part) => `${part.label}：${said(part, before)} → ${said(part, now)}`),
   ...(rows ? rowNews(rowsOf(before, rows), rowsOf(now, rows), rows) : []),
 ]
+/** What `mine` has that is neither on the page as it was `opened` nor in the stored record: each part and row on a line. */
+export function lostWork<R extends object>(
+  { opened, mine, theirs }: Pick<Versions<R>, 'opened' | 'mine' | 'theirs'>,
+  { parts, rows }: Entered<R>,
+) {
+  const known = [opened, theirs]
+  return [
+    ...parts
+      .filter((part) => isGiven(mine[part.fields[0]]) && known.every((other) => differs(part, other, mine)))
+      .map((part) => `${part.label}：${said(part, mine)}`),
+    ...rowsOf(mine, rows)
+      .filter((row) => !known.some((other) => rowsOf(other, rows).some((one) => isAlike(rows!, one, row))))
+      .map((row) => `${rows!.name(row)}：${rows!.tells(row)}`),
+  ]
+}
 /** What a step would book otherwise than it stood on the screen. */
 export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Entered<R>) =>
   differences(shown, now, { parts: parts.filter(({ booked }) => booked), rows })

@@ -79,15 +79,14 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
     'enquiry',
     'id',
     () => enquiry.value.id,
-    () => draft.refresh(),
+    () => draft.readAgain(),
   )
   const draft = useDraft<Enquiry>({
     ...enteredEnquiry,
     key: 'id',
     state: 'status',
-    isFinal: () => true,
-    held: () => enquiry.value,
-    hold: change,
+    current: () => enquiry.value,
+    change,
     read,
     operations: {
       list: 'shopapInquiryInquiryPage',
@@ -126,7 +125,7 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
     page.end()
   })
   const [cancel, isCancelling] = useAction(async () => {
-    const outcome = await draft.go(cancelling)
+    const outcome = await draft.take(cancelling)
     if (outcome?.record) draft.show(outcome.record)
   })
 

@@ -51,17 +51,16 @@ export function useOffer() {
     'offer',
     'id',
     () => offer.value.id,
-    () => draft.refresh(),
+    () => draft.readAgain(),
   )
   const draft = useDraft<Offer>({
     ...enteredOffer,
     key: 'id',
     state: 'status',
-    isFinal: () => true,
     // With no open state, a buyer who comes back always reads it again: it may have been ordered.
     open: isBuyer ? [] : openStates,
-    held: () => offer.value,
-    hold: change,
+    current: () => offer.value,
+    change,
     /** The reply to a save has only some fields of the lines. The others are kept. */
     shown(stored) {
       const known = new Map(offer.value.offerItemList.map((line) => [String(line.itemId), line]))
@@ -90,7 +89,7 @@ export function useOffer() {
     if (!isRefused.value || draft.state.value !== 'ready') return
     // Updates the lists, which show it as open, and ends the editing.
     recordChanged('enquiry', enquiry.value)
-    draft.leave({})
+    draft.show(offer.value)
   })
   const view = computed(() => offerView(offer.value, isBuyer, isRefused.value))
   const isOpen = computed(() => Boolean(view.value.isOpen))
@@ -109,7 +108,7 @@ export function useOffer() {
     if (!kept) return askEnquiry()
     if (!isCheck) return toast('保存成功！')
     if (!isChecked.value) {
-      const outcome = await draft.go(checking)
+      const outcome = await draft.take(checking)
       if (outcome?.record) draft.show(outcome.record)
     }
     if (!isChecked.value) return askEnquiry()

@@ -3,7 +3,7 @@ import { attempt, type CallName } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { num, sum } from '@/common/figures'
 import type { Field } from '@/components/form/rows'
-import { askWhose, tellPassed } from '@/lists/useCopy'
+import { askWhose, tellNotSaved } from '@/lists/useCopy'
 import type { TaskLine } from '@/records/warehouse'
 import { usePage } from '@/runtime/pages'
 import { inTurn } from '@/runtime/wait'
@@ -69,7 +69,7 @@ export function useTaskLines<T extends object>(
     if (!fresh) return false
     const ids = new Set(fresh.map(({ id }) => String(id)))
     isTaken = Object.keys(edits.value).some((id) => !ids.has(id))
-    if (isTaken) tellPassed()
+    if (isTaken) tellNotSaved()
     const clashes = fresh.filter((line) => edits.value[line.id] && isClash(edits.value[line.id]!, textOf(line)))
     const texts = clashes.map((line) => `${line.itemname}：${differences(written(line), edits.value[line.id]!.now)}`)
     const whose = texts.length ? await askWhose(texts) : 'mine'

@@ -76,7 +76,7 @@ test.each([
   },
 )
 
-test('what was typed on an expense that a colleague has checked is there again once it can be changed', async () => {
+test('what was typed on an expense that a colleague has checked is shown once more, to be copied', async () => {
   const [mine, other] = await openBoth('pages/capacity/otheRexpend/history/history', '草稿')
   const draft = 'pages/capacity/otheRexpend/otheRexpend'
   for (const { at } of [mine, other]) {
@@ -89,10 +89,7 @@ test('what was typed on an expense that a colleague has checked is there again o
   await checked.getByRole('button', { name: '反审核' }).waitFor()
 
   await mine.at(draft).getByText('草稿', { exact: true }).tap()
-  await mine.page.getByText('您的修改已保留').waitFor()
-  await checked.getByRole('button', { name: '反审核' }).tap()
-  await other.at(draft).getByText('草稿', { exact: true }).waitFor()
-  await mine.at(draft).getByRole('button', { name: '查看详情' }).tap()
-  await mine.back()
-  await expect.poll(() => mine.at(draft).getByLabel('备注').inputValue(), patience).toBe('发票在前台')
+  await mine.page.getByText('备注：发票在前台').waitFor()
+  await mine.page.getByRole('button', { name: '知道了' }).tap()
+  await mine.at(draft).getByRole('button', { name: '查看详情' }).waitFor()
 })

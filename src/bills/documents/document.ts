@@ -78,14 +78,7 @@ export interface BillDocument {
 }
 
 /** States below 0 are those of bills that have ended without being done. */
-const hasEnded = ({ approval }: Bill) => Number(approval) < 0
-/** Not every document can be taken back once it is checked. */
-export const isFinal =
-  ({ steps }: BillDocument) =>
-  (bill: Bill) =>
-    hasEnded(bill) || !steps.some(({ way }) => way === 'back')
-const wayOf = ({ way, from, to }: BillStep): Way =>
-  way ?? (hasEnded({ approval: to }) ? 'end' : to < from ? 'back' : 'on')
+const wayOf = ({ way, from, to }: BillStep): Way => way ?? (to < 0 ? 'end' : to < from ? 'back' : 'on')
 
 export const defineDocument = ({
   toSave,

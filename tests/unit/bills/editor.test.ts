@@ -103,22 +103,12 @@ async function openBoth() {
 /** The buttons rest for a moment after each action. */
 const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
 
-it.each([
-  [1, '您的修改已保留，退回草稿后可继续'],
-  [-1, '您的修改没有保存'],
-])('tells what becomes of a remark when somebody has moved the bill on to %d meanwhile', async (approval, told) => {
-  const { editor } = await openBoth()
-  editor.bill.remarks = '周五送到'
-  backend.world.table('XS').find(({ poutcode }) => poutcode === editor.bill.poutcode)!.approval = approval
-  await editor.save(false)
-  expect(document.querySelector('.van-toast')?.textContent).toContain(told)
-})
-
 it('makes one bill, however often it is saved', async () => {
   const before = count()
   const editor = await openNew()
   await Promise.all([editor.save(false), editor.save(false), editor.save(true)])
   await rest()
+  editor.bill.remarks = '自提'
   await editor.save(false)
   expect(count()).toBe(before + 1)
   expect(named('outmUpdate')).toMatchObject([{ poutcode: editor.bill.poutcode, outdList: [{ indexid: 1 }] }])
@@ -305,7 +295,7 @@ it('finds a bill that was saved and checked in one go though no answer came, and
   await editor.save(true)
   expect([...named('quotationUpdate'), ...named('quotationVerify')]).toEqual([])
   expect(editor.bill).toMatchObject({ approval: 1, remarks: '' })
-  expect(document.body.textContent).toContain('之后的修改没有保存')
+  expect(document.body.textContent).toContain('您的修改没有保存')
 })
 
 test('what two people have changed in one bill is kept from both', async () => {
@@ -349,25 +339,23 @@ test.each([
   expect([editor.bill.remarks, look().remarks]).toEqual([remarks, remarks])
 })
 
-test('a bill that a colleague has checked shows what was booked; once it is a draft again, so is what was typed', async () => {
-  const { editor, colleague, look } = await openBoth()
+test('a bill that a colleague has checked shows what was booked, and says what wasn’t saved', async () => {
+  const { editor, colleague } = await openBoth()
   const told = vi.fn()
   onRecordChanged('outm', told)
+  const [first, second] = editor.lines.value
   editor.bill.remarks = '周五前送到'
+  editor.lines.value = [first!, { ...second!, qty: 7, unittotalqty: 7, amount: 70 }]
   colleague('outmCheckBill')
   await editor.save(false)
-  expect([editor.isDone.value, editor.bill.remarks]).toEqual([true, ''])
-  // Nobody goes back without a question, and a reload doesn't take it.
-  expect(typedOn(editor.page)[0]?.keeps?.()).toMatchObject({ typed: { remarks: '周五前送到' } })
+  expect([editor.isDone.value, editor.bill.remarks, editor.lines.value[1]?.qty]).toEqual([true, '', 5])
+  expect(asked.said).toEqual([expect.stringMatching(/^备注：周五前送到\n.*×7 ¥10.00$/)])
   expect(told).toHaveBeenCalledWith(expect.objectContaining({ approval: 1 }))
 
   colleague('outmunCheckBill')
   for (const show of editor.page.hooks.show) show()
   await flushPromises()
-  expect([editor.isDone.value, editor.bill.remarks]).toEqual([false, '周五前送到'])
-  await rest()
-  await editor.save(false)
-  expect(look().remarks).toBe('周五前送到')
+  expect(editor.isDone.value).toBe(false)
 })
 
 test('one’s own work that was stored without an answer is no colleague’s', async () => {

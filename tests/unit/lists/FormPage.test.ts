@@ -150,7 +150,7 @@ test('a record that was changed on another page is read again before it can be s
 
 test.each([
   ['漏油', ''],
-  ['缺件', '您填写的内容没有保存 漏油'],
+  ['缺件', '您填写的内容没有保存 原因：漏油'],
 ])('whoever was too late hears of what is lost: a colleague has written %s', async (reason, says) => {
   const read = async () => ({ id: 107, reason, fee: '' })
   const { form, tap } = await open({ life: { read, state: 'id' } })
@@ -196,7 +196,7 @@ test.each([
 
 test.each([
   ['was stored', 107, '漏油', '漏油', ''],
-  ['was overtaken by a colleague', 107, '缺件', '缺件', '漏油'],
+  ['was overtaken by a colleague', 107, '缺件', '缺件', '原因：漏油'],
   ['never arrived', 7, '', '漏油', ''],
 ])(
   'a form that was loaded again while it was being sent, and that %s, shows it',

@@ -69,7 +69,7 @@ test('what was typed after a first save without an answer isn’t called saved w
   await rest()
   toast.mockClear()
   await draft.save(false)
-  expect(toast.mock.calls.map(([says]) => says)).toEqual(['单据已提交，之后的修改没有保存'])
+  expect(toast.mock.calls.map(([says]) => says)).toEqual(['单据已被处理，您的修改没有保存'])
   expect(draft.bill.value).toMatchObject({ payoutcode, approval: 1 })
 })
 

@@ -110,16 +110,6 @@ it('counts nothing twice after the app was loaded again, which brings back what 
   again.close()
 })
 
-it('keeps nothing for a count that a colleague has checked: it never becomes a draft again', async () => {
-  const { pstockcheckcode } = backend.ask('stockcheckmSave', { stockcheckdList: [countOf(5)] })
-  const { editor, close } = await open({ e: { pstockcheckcode } })
-  editor.bill.remarks = '再数一遍'
-  backend.ask('stockCheckAuditApp', { pstockcheckcode })
-  await editor.save(false)
-  expect(document.querySelector('.van-toast')?.textContent).toContain('您的修改没有保存')
-  close()
-})
-
 it.each([
   ['the same bin', { bin: 'A-01' }, true],
   ['the same bin in small letters', { bin: 'a-01' }, true],

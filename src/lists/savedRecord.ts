@@ -1,0 +1,38 @@
+import type { Field } from '@/components/form/rows'
+import type { Entered } from './versions'
+
+type Row = { id?: unknown }
+
+/**
+ * Gives the record as it is stored after a save. `before` is the record as it stood on the page, `sent` what was sent of
+ * it. Some saves answer with no more than its number, others with old figures: only what the backend gives it is taken
+ * from the `answer`, which are its names, its state, and in its rows whatever people don't enter.
+ */
+export function savedRecord<R extends object>(
+  before: R,
+  sent: object,
+  answer: Partial<R>,
+  { key, state, rows }: Pick<Entered<R>, 'rows'> & Record<'key' | 'state', Field<R>>,
+): R {
+  const names = Object.entries(answer).filter(
+    ([field, value]) => ['id', 'functioncode', key, state].includes(field) && value !== undefined && value !== null,
+  )
+  const saved: R = { ...before, ...Object.fromEntries(names) }
+  if (!rows) return saved
+
+  const { field, about } = rows
+  const rowsOf = (record: object): Row[] => (record as Record<string, Row[] | null>)[field] ?? []
+  const isEntered = (name: string) => [...rows.entered, ...(rows.typed ?? [])].some((one) => one === name)
+  const notEntered = (row: Row) =>
+    Object.fromEntries(Object.entries(row).filter(([name, value]) => value !== undefined && !isEntered(name)))
+  const shown = new Map(rowsOf(before).map((row) => [row.id, row]))
+  const answered = rowsOf(answer)
+  const savedRows = rowsOf(sent).map((row, place) => {
+    // Some documents send only the fields of a row that can be changed.
+    const known = row.id ? shown.get(row.id) : undefined
+    const whole = known && about(known) !== about(row) ? { ...known, ...row } : row
+    const other = answered[place]
+    return other && about(other) === about(whole) ? { ...whole, ...notEntered(other) } : whole
+  })
+  return { ...saved, [field]: savedRows }
+}
