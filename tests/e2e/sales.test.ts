@@ -66,10 +66,11 @@ test('a refusal names its bill for whoever has left while the bill was still bei
 
 test('an answer that is lost on the way never makes a second bill', async () => {
   const { page, bill, at, back, standin } = await startBill()
-  await standin({ calls: { outmSave: { fault: 'drop', times: 1 } } })
+  // The list in which the bill is looked for doesn't answer, either.
+  const drop = { fault: 'drop', times: 1 } as const
+  await standin({ calls: { outmSave: drop, outmPage: drop } })
   await bill.getByText('草稿').tap()
   await page.locator('.van-toast').waitFor()
-  // Whoever leaves now would enter it once more.
   await back()
   await page.getByText('可能已经成功').waitFor()
   await page.getByRole('button', { name: '继续编辑' }).tap()
