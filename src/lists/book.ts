@@ -9,27 +9,27 @@ import type { Step } from './steps'
 import { useGiven } from './useGiven'
 import { holdsWork, type Part } from './versions'
 
-/** Small records of one's own, such as addresses, of which each has a form. */
+/** A short list of records that users keep for themselves, such as addresses. */
 export interface Book<R extends { id?: number }> {
   name: string
   list: Listing<R>
-  /** What all of them are asked for with. */
+  /** Parameters for loading the list. */
   asks?: object
   save: Taking<R>
   update: Taking<R>
   remove?: CallName
-  /** What names a deleted record to the backend, where it isn't `ids`. */
+  /** The parameters for deleting a record, where they aren't `ids`. */
   removes?: (record: R) => object
   rows: FormPageConfig<R>['rows']
-  /** What people enter of one. */
+  /** What people enter of a record. */
   parts: readonly Part<R>[]
-  /** What is saved, where it isn't what was entered; and the way back into the form. */
+  /** Turns an entered record into what is saved, and a stored one into what the form shows. */
   sends?: (record: R) => object
   reads?: (stored: R) => R
   blank: () => R
 }
 
-/** All records of a book; nothing when they could not be had. */
+/** All records of a book; undefined when they could not be loaded. */
 export const readBook = <R extends object>({ list, asks }: { list: Listing<R>; asks?: object }) =>
   everyRow<R>(list, asks)
 
@@ -40,10 +40,10 @@ async function readAgain<R extends { id?: number }>(book: Book<R>, { id }: R) {
   return now
 }
 
-/** The form of a known record, or of a new one. What is stored keeps all that is not shown of it. */
+/** The form for a known record, or for a new one. */
 export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): FormPageConfig<R> {
   const { name, save, update, remove, removes, rows, parts, sends, reads = (one) => one, blank } = book
-  /** A first save without an answer may have worked: it must not be made twice. */
+  /** Whether a first save has worked though no answer came: the record is there, and isn't one of the older ones. */
   const isStored = async (sent: object, older: readonly unknown[]) =>
     (await readBook<R>(book))?.some((one) => !older.includes(one.id) && holdsWork(one, sent as R, { parts }))
   const notes = async () => (await readBook<R>(book))?.map(({ id }) => id)
@@ -73,7 +73,9 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
   }
 }
 
-/** The form of the record that the page was opened with. One that only its address names isn't taken for a new one. */
+/**
+ * The form for the record that the page was opened with. After a reload, which leaves only its id, it is read first.
+ */
 export function useBookForm<R extends { id?: number }>(book: Book<R>): FormPageConfig<R> {
   const { given, find } = useGiven<R>({ key: 'id', read: (named) => readAgain(book, named) })
   if (given || !usePage().has('id')) return bookForm(book, given)

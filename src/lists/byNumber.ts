@@ -1,7 +1,7 @@
 import { $config } from '@/common/config'
 import type { Field } from '@/components/form/rows'
 
-/** The head of cards that have nobody else's name: the number leads, and the firm's own company steps back. */
+/** For cards of records without a customer or supplier: the number is the head, with the shop below it. */
 export const byNumber = <R extends { comno?: string | number }>(headName: string, field: Field<R>) => ({
   headName,
   head: (row: R) => String(row[field] ?? ''),

@@ -2,14 +2,14 @@ import { $u, type CallOptions, type Paged } from '@/api'
 import type { Listing } from '@/api/everyRow'
 import type { Field } from '@/components/form/rows'
 
-/** What a list held at some time: how many there were, and the keys of those on its first page. */
+/** What a list had at some time: how many records, and the keys of those on its first page. */
 export interface Seen {
   total: number
   keys: unknown[]
 }
 const size = 20
 
-/** What comes into a list: what was there before a save can't be what the save has made. */
+/** Finds the records that have been added to a list: `since` gives those that weren't there when `seen` was called. */
 export function latestIn<R extends object>(list: Listing<R>, key: Field<R>, asks: () => object = () => ({})) {
   async function page(current: number, options?: CallOptions) {
     const reply = await $u.run<Paged<R>>(list, { size, ...asks(), current }, options)
@@ -23,7 +23,7 @@ export function latestIn<R extends object>(list: Listing<R>, key: Field<R>, asks
     async since({ total, keys }: Seen) {
       const rows: R[] = []
       let now = 0
-      // The latest stand first.
+      // Most lists begin with the latest record.
       for (let current = 1, isAllNew = true; isAllNew; current++) {
         const next = await page(current)
         if (!next) return undefined
@@ -33,7 +33,7 @@ export function latestIn<R extends object>(list: Listing<R>, key: Field<R>, asks
         now = next.total
       }
       if (rows.length || now <= total) return rows
-      // Or else they stand at the end.
+      // This one ends with it.
       for (let current = Math.floor(total / size) + 1; current <= Math.ceil(now / size); current++) {
         const next = await page(current)
         if (!next) return undefined

@@ -2,7 +2,7 @@ import { documents } from '@/common/documents'
 import type { RoutePath } from '@/routes'
 import { mayReach, openPage } from '@/runtime/pages'
 
-/** What lists of money, stock and sums say of the document behind a row. */
+/** A row in a list of money, stock or sums that names the document behind it. */
 interface DocumentRow {
   functioncode?: string
   billcode?: string
@@ -11,13 +11,13 @@ interface DocumentRow {
 
 const kindOf = ({ functioncode = '', billcode }: DocumentRow) => (billcode && documents[functioncode]) || undefined
 
-/** Whether there is a page for it that the user gets to. */
+/** Whether the user can open the document behind a row. */
 export function hasDocument(row: DocumentRow) {
   const { page } = kindOf(row) ?? {}
   return page !== undefined && mayReach(page)
 }
 
-/** Opens the document behind a row. Rows that no page can show do nothing. */
+/** Opens the document behind a row, if there is a page for it. */
 export function openDocument(row: DocumentRow) {
   const { page, number } = kindOf(row) ?? {}
   if (!page || !number) return

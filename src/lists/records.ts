@@ -9,19 +9,19 @@ import { onPageShow, usePage } from '@/runtime/pages'
 export interface RecordKinds {}
 export type RecordKind = keyof RecordKinds
 
-/** Tells every list that a record was changed; without the record, that many may have. */
+/** Tells lists and pages that a record has changed. Without a record, any of this kind may have. */
 export const recordChanged = <Kind extends RecordKind>(kind: Kind, record?: Partial<RecordKinds[Kind]>) =>
   appEvents.emit(`changed:${kind}`, record)
 
-/** Also after something was sent that got no answer: nobody knows what that has changed, whatever the kind. */
+/** Calls the listener when a record of this kind has changed, or may have since something sent had no answer. */
 export function onRecordChanged(kind: RecordKind | undefined, listener: (record?: Record<string, unknown>) => void) {
   appEvents.on(`changed:${kind}`, listener)
   appEvents.on('unanswered', listener)
 }
 
 /**
- * For a page that shows one record: reads it again when another page has changed it, at once or on coming back. Somebody
- * may have gone back to it while a step was still under way there.
+ * For a page that shows one record: calls `reload` when another page has changed it, at once or when this one shows
+ * again.
  */
 export function useShownRecord(kind: RecordKind, field: string, number: () => unknown, reload: () => unknown) {
   const page = usePage()
@@ -39,13 +39,13 @@ export function useShownRecord(kind: RecordKind, field: string, number: () => un
     reload()
   })
   return {
-    /** Tells the others of a change made here. */
+    /** Tells other pages that this one has changed the record. */
     changed(record: object) {
       isOwnChange = true
       recordChanged(kind, record)
       isOwnChange = false
     },
-    /** What stands here is no longer true. */
+    /** Has the record read again when the page shows the next time. */
     outdate() {
       isStale = true
     },

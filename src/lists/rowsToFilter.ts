@@ -3,7 +3,7 @@ import { chosenOption, type FilterRow, isChoice } from '@/components/filter/rows
 
 export type Filter = Record<string, unknown>
 
-/** What single rows add to the filter, by their field, where it isn't just their value. */
+/** Gives the conditions of single rows, by their field, where these aren't just their value. */
 export type FilterRules = Record<string, (row: FilterRow) => Filter>
 
 /** A shop gives its code, a choice the value of the chosen option, two dates a parameter each. */
@@ -30,7 +30,7 @@ export function rowsToFilter(rows: FilterRow[], rules: FilterRules = {}): Filter
   return filter
 }
 
-/** The first pair of days that ends before it starts. */
+/** The first row of dates that ends before it starts. */
 export const turnedRound = (rows: FilterRow[]) =>
   rows.find(({ picker, fieldValue }) => {
     if (picker !== 'days' && picker !== 'range') return false
@@ -38,23 +38,25 @@ export const turnedRound = (rows: FilterRow[]) =>
     return Boolean(start && end) && end < start
   })
 
-// ---- what was entered on a filter's page, to be there again when it is opened next ----
+// ---- what was entered on a filter's page, so that it opens with it the next time ----
 
 type Entered = Pick<FilterRow, 'fieldValue' | 'initialvalue' | 'comno' | 'code'>
-/** By the first parameter that a row fills. */
+/** The entered values, by the first parameter of their row. */
 export type Filled = Record<string, Entered>
 
 const keyOf = ({ field, keys }: FilterRow) => keys?.[0] ?? field
 const enteredIn = ({ fieldValue, initialvalue, comno, code }: FilterRow): Entered =>
   isChoice(fieldValue) ? { initialvalue } : { fieldValue, comno, code }
 
-/** What is entered in these rows and didn't come with them. Days are told when there are none, too: of all time. */
+/**
+ * What was entered in these rows since they were loaded. Dates are always in it, since empty ones mean "of all time".
+ */
 export function changedRows(fresh: FilterRow[], rows: FilterRow[]): Filled {
   const before = new Set(fresh.map((row) => JSON.stringify([keyOf(row), enteredIn(row)])))
   const changed = rows.filter((row) => row.keys || !before.has(JSON.stringify([keyOf(row), enteredIn(row)])))
   return Object.fromEntries(changed.map((row) => [keyOf(row), enteredIn(row)]))
 }
-/** Whether any of it narrows a list. */
+/** Whether any of these values narrows a list. */
 export const isNarrow = (filled: Filled) =>
   Object.values(filled).some(
     ({ fieldValue, initialvalue }) => isGiven(initialvalue ?? fieldValue) && fieldValue !== '/',
@@ -62,7 +64,7 @@ export const isNarrow = (filled: Filled) =>
 export const fillRows = (rows: FilterRow[], filled: Filled): FilterRow[] =>
   rows.map((row) => ({ ...row, ...filled[keyOf(row)] }))
 
-/** What the page of a filter takes and answers. */
+/** The query of a filter's page, and its answer. */
 export interface FilterUse {
   query: { code?: string; without?: string[]; screenType?: string; type?: string; filled?: Filled }
   answers: { backData: { selectedList: Filter; filled: Filled } }
@@ -70,10 +72,10 @@ export interface FilterUse {
 
 // ---- rules that several filters share ----
 
-/** The place of the chosen option, in place of its value. */
+/** Sends the index of the chosen option, not its value. */
 export const placeOfOption = (row: FilterRow): Filter =>
   chosenOption(row) ? { [row.field]: Number(row.initialvalue) } : {}
-/** An option of value 0 means all. */
+/** Sends nothing for the option of value 0, which means all. */
 export const unlessZero = (row: FilterRow): Filter => {
   const value = chosenOption(row)?.value ?? ''
   return Number(value) === 0 ? {} : { [row.field]: value }

@@ -4,9 +4,9 @@ import type { Entered } from './versions'
 type Row = { id?: unknown }
 
 /**
- * Gives the record as it is stored after a save. `before` is the record as it stood on the page, `sent` what was sent of
- * it. Some saves answer with no more than its number, others with old figures: only what the backend gives it is taken
- * from the `answer`, which are its names, its state, and in its rows whatever people don't enter.
+ * Gives the record as it is stored after a save. `before` is the record as it stood on the page, `sent` what was sent
+ * of it. Some saves answer with no more than its number, others with old figures: only what the backend gives it is
+ * taken from the `answer`, which are its names, its state, and in its rows whatever people don't enter.
  */
 export function savedRecord<R extends object>(
   before: R,

@@ -5,11 +5,11 @@ interface InShop {
   comno?: string | number
 }
 
-/** The shop that a record belongs to. Those that the user doesn't work in have only their number. */
+/** The name of the shop that a record belongs to; its number where the user has no access to it. */
 export const shopName = ({ comno }: InShop) =>
   useStore().ShopList.find((shop) => String(shop.comno) === String(comno))?.name ?? String(comno ?? '')
 
-/** Of a bill that goes out to others. One that names no shop is of that in which the user works. */
+/** The same for a printed or shared bill. One without a shop belongs to that in which the user works. */
 export const sellerOf = ({ comno }: InShop) => (comno ? shopName({ comno }) : useStore().UserInfo.comnoName)
 
 export const shopFact: Fact<InShop> = { label: '门店', field: 'comno', shows: shopName }

@@ -1,6 +1,6 @@
 import { inShop } from '@/api'
 
-/** A document belongs to its shop, whichever one the user works in by now: whatever is sent for it goes there. */
+/** Wraps a `sends` so that the request goes to the record's shop, though the user may work in another one by now. */
 export const toItsShop =
   <R extends { comno?: string }, Rest extends unknown[]>(
     sends: (record: R, ...rest: Rest) => object | Promise<object>,

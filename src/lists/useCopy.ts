@@ -114,8 +114,8 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   }
 
   /**
-   * Shows a stored record that can't take what was typed any more, since a colleague has moved it on. A dialog shows what
-   * is lost by that and offers to copy it.
+   * Shows a stored record that can't take what was typed any more, since a colleague has moved it on. A dialog shows
+   * what is lost by that and offers to copy it.
    */
   function replace(now: R) {
     const message = lostWork({ opened, mine: copy(), theirs: now }, config).join('\n')

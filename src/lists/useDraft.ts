@@ -45,8 +45,9 @@ interface DraftConfig<R extends object> extends Entered<R> {
 }
 
 /**
- * A record that is entered on a page: bills, money documents, enquiries and offers. Loads it, keeps what is typed, saves
- * it once, and takes the steps that book it. What colleagues have changed meanwhile is never overwritten silently.
+ * A record that is entered on a page: bills, money documents, enquiries and offers. Loads it, keeps what is typed,
+ * saves it once, and takes the steps that book it. What colleagues have changed meanwhile is never overwritten
+ * silently.
  *
  * Pages call `load` for a stored record, `ensureStored` to save, and then `take` for a step.
  */
@@ -76,8 +77,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     state.value = 'ready'
   }
   /**
-   * Shows what is stored by now, with what was typed on top as long as it can be changed. False when the user has to look
-   * at it before it is saved or booked by this `step`.
+   * Shows what is stored by now, with what was typed on top as long as it can be changed. False when the user has to
+   * look at it before it is saved or booked by this `step`.
    */
   async function showLatest(stored: R, step?: string) {
     if (isOpenIn(stored)) {
@@ -143,8 +144,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
     return undefined
   }
   /**
-   * Looks for the record when the first save had no answer. Gives the record, false when there is none, and undefined when
-   * that can't be told. From then on it is changed, and not made again.
+   * Looks for the record when the first save had no answer. Gives the record, false when there is none, and undefined
+   * when that can't be told. From then on it is changed, and not made again.
    */
   async function findMade() {
     const sent = first.waiting()?.note?.record
@@ -177,8 +178,8 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   }
 
   /**
-   * Saves what was typed, if anything was. Gives the stored record; undefined when it could not be saved, or when the user
-   * has to look at it first. He has been told why. Give the `step` that is to book the record next.
+   * Saves what was typed, if anything was. Gives the stored record; undefined when it could not be saved, or when the
+   * user has to look at it first. He has been told why. Give the `step` that is to book the record next.
    */
   async function ensureStored(step?: Step<R>) {
     const refused = step?.refusal?.(current())

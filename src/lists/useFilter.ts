@@ -3,7 +3,9 @@ import type { RoutePath } from '@/routes'
 import { openPage } from '@/runtime/pages'
 import { type Filled, type Filter, type FilterUse, isNarrow } from './rowsToFilter'
 
-/** The filter of a list: its page opens with what was entered last, until the list drops it. */
+/**
+ * The filter of a list. `open` opens its page at `path` with what was entered last, and `take` gets the new conditions.
+ */
 export function useFilter(
   path: RoutePath | undefined,
   take: (conditions: Filter) => unknown,
@@ -13,12 +15,12 @@ export function useFilter(
   const start = JSON.stringify(entered)
   return {
     filled,
-    /** What a list begins with was chosen by nobody. */
+    /** Whether the user has narrowed the list. Conditions with which it has opened don't count. */
     isActive: computed(() => isNarrow(filled.value) && JSON.stringify(filled.value) !== start),
     drop() {
       filled.value = {}
     },
-    /** Lists that show some conditions themselves say what these are now. */
+    /** `shown` are conditions that the list itself shows, such as its days. */
     open(shown?: Filled) {
       if (!path) return
       openPage(

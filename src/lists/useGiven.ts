@@ -3,8 +3,9 @@ import { redirectPage, usePage } from '@/runtime/pages'
 import type { Life } from './steps'
 
 /**
- * The record that a page was opened with. Its address names it, by more than its key where that isn't enough, and in another
- * window the page opens anew when it was read.
+ * The record that a page was opened with, as `given`. The address of the page names it by its `key`, and by `more`
+ * where that isn't enough. Opened by its address alone, the page calls `find`, which reads the record and opens the
+ * page anew.
  */
 export function useGiven<T extends object>(
   { key, read }: Partial<Pick<Life<T>, 'read' | 'key'>> = {},

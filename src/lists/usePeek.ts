@@ -1,9 +1,9 @@
-/** What was answered longer ago is asked again. */
+/** An early answer is used for so many milliseconds. */
 const freshness = 1000
 
 /**
- * What is asked as soon as the finger goes down on a button is answered sooner than what waits for the tap to end. The
- * early answer is for the step that the button takes: it doesn't know what that has changed.
+ * Saves time on slow networks: call `peek` on `pointerdown` of a button, and `readEarly` in its click handler. That
+ * gives the answer to `peek` if it is fresh, once, and otherwise reads.
  */
 export function usePeek<Answer, About extends unknown[] = []>(read: (...about: About) => Promise<Answer>) {
   let early: { answer: Promise<Answer>; until: number } | undefined

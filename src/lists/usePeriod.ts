@@ -6,10 +6,10 @@ import { toast } from '@/runtime/feedback'
 export const segments = ['日', '周', '月', '自'] as const
 type Segment = (typeof segments)[number]
 
-/** What the bar calls its segments; those without a name aren't offered. */
+/** The labels of the segments. Those without a label aren't offered. */
 type SegmentNames = Partial<Record<Segment, string>>
 const shortNames: SegmentNames = { 日: '日', 周: '周', 月: '月', 自: '自' }
-/** One month at a time. */
+/** Offers only months. */
 export const monthsOnly: SegmentNames = { 月: '月' }
 
 /** The most calendar months between the first and the last day of a range. */
@@ -20,36 +20,33 @@ const today = (): Period => {
   const day = $config.getNowFormatDate('4')
   return { start_day: day, end_day: day }
 }
-/** What the segments stand for. */
+/** The current day, week and month. */
 const running = {
   日: today,
   周: () => $config.getCurrentDay('本周'),
   月: () => $config.getCurrentDay('本月'),
 }
 
-/** The days that are covered, and what the bar shows of them. */
+/** The days that a list covers, and what the bar shows. */
 export interface PeriodState {
   startTime: string
   endTime: string
   calendarText: string
   /** The segment that is marked. */
   calendarName: Segment
-  /** What a tap on the text picks, by the segment tapped last: 1 a day, 2 a week, 3 a month, 4 a range. */
+  /** What a tap on the dates picks: 1 a day, 2 a week, 3 a month, 4 a range. */
   calendarType: number
-  /** It goes on with the calendar until other days are picked. */
+  /** The period is the current day, week or month, and moves on with the calendar. */
   running?: '日' | '周' | '月'
 }
 
 export interface PeriodConfig {
-  /** Days to come are covered, too, and as many as anybody likes. */
+  /** Days in the future can be picked, too, and ranges of any length. */
   ahead?: true
-  /** The period at first: this day, week or month, the days from one to another, or what another bar shows. */
+  /** The period at first: the current day, week or month, a range, or the state of another bar. */
   opensOn?: '日' | '周' | '月' | readonly [start: string, end: string] | PeriodState
   names?: SegmentNames
-  /**
-   * Asks for what lies in the new period. A segment starts the question anew; a day, week, month or range that was
-   * picked may narrow the one that stands.
-   */
+  /** Called when the period has changed, by a tap on a "segment" or by picking "days". */
   load: (chosenBy: 'segment' | 'days') => unknown
 }
 
@@ -59,7 +56,7 @@ interface WeekOrMonth {
   selectMonth?: number
 }
 
-/** The period that a list covers, whole days from the first to the last. `PeriodBar` shows it. */
+/** The days that a list covers. `PeriodBar` shows them and calls these functions. */
 export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '日' : '月', load }: PeriodConfig) {
   const state: PeriodState = {
     startTime: '',
@@ -73,7 +70,7 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
     names,
     ahead,
 
-    /** A segment; "自" changes nothing before a range is picked. */
+    /** A segment was tapped. "自" changes nothing until a range is picked. */
     onAction(index: number) {
       const segment = segments[index] ?? '日'
       period.calendarType = index + 1
@@ -95,10 +92,10 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
       cover({ start_day: startDate, end_day: endDate }, '自')
       load('days')
     },
-    /** The running day, week or month is today's, also on a page that stayed open over night. */
+    /** Moves the current day, week or month on, for a page that was left open over night. */
     keepUp: () => period.running && begin(period.running),
     startAnew: () => begin(names.日 ? '日' : '月'),
-    /** Takes over the dates of a filter, which may name none; the page loads by itself. */
+    /** Shows the dates of a filter, which may be empty. Doesn't call `load`. */
     follow(start = '', end = '') {
       if (start === period.startTime && end === period.endTime) return
       cover({ start_day: start, end_day: end }, '自')
@@ -106,7 +103,7 @@ export function usePeriod({ names = shortNames, ahead, opensOn = names.日 ? '�
     },
   })
 
-  /** What is called today or this week is marked for no other day or week. */
+  /** The segment is labelled as the current one, such as 本周, and `start` lies in another: it isn't marked then. */
   const isOther = (name: Segment, start: string) =>
     name !== '自' && /^[当本]/.test(names[name] ?? '') && running[name]().start_day !== start
   function cover({ start_day, end_day }: Period, name: Segment) {

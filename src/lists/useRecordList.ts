@@ -15,23 +15,25 @@ import { type ListPeriod, type PeriodConfig, type PeriodState, usePeriod } from 
 
 interface ListTab {
   name: string
-  /** What is sent under `tabKey`; nothing for all. */
+  /** Sent as `tabKey`. Without it the tab shows all records. */
   value?: string | number
 }
 
-/** The days that a list covers, chosen in the bar above it. */
+/** The days that a list covers, chosen in the bar above it (`PeriodBar`). */
 export interface ListDays extends Omit<PeriodConfig, 'load'> {
-  /** `docdate` for `docdatestartTime` and `docdateendTime`. When a filter chooses them, too, the bar shows these. */
+  /**
+   * The name of the date parameters: `docdate` for `docdatestartTime` and `docdateendTime`. A filter may set them, too.
+   */
   dates?: string
-  /** What is asked, where it isn't two dates. */
+  /** Gives the parameters, where they aren't two dates. */
   asks?: (period: ListPeriod) => object
-  /** The days that a filter names in another way; the bar shows these, too. */
+  /** Gives the days of a filter that names them in another way, for the bar. */
   follows?: (conditions: Filter) => Period | undefined
 }
 
-/** What a question is made of, and pulling down, which asks it again. A segment is tapped, other days are picked. */
+/** What makes the list load anew. "segment" is a tap on 日, 周 or 月 in the bar, "days" are picked in its calendar. */
 type Cause = 'search' | 'filter' | 'tab' | 'segment' | 'days' | 'pull'
-/** What begins anew with each of them; everything else stays. */
+/** What each of them resets. Everything else stays. */
 type Drops = Record<Cause, readonly ('search' | 'filter' | 'tab' | 'days' | 'range')[]>
 const usual: Drops = {
   search: ['filter'],
@@ -47,40 +49,45 @@ export interface RecordListConfig<Row> extends PagedConfig<Row> {
   searchKey?: string
   tabs?: readonly ListTab[]
   tabKey?: string
-  /** What is asked at first; `filled` is what was entered on the filter's page. */
+  /** The query at first; `filled` are the fields of the filter's page that belong to it. */
   opensWith?: Partial<Query> & { filled?: Filled }
-  /** Nothing is asked before the user has chosen something. */
+  /** Loads nothing until the user has searched or filtered. */
   waits?: boolean
-  /** Of several lists on a page, pulling down means the one that shows. */
+  /** For a page with several lists: pulling down reloads only the one that is shown. */
   isShown?: () => boolean
-  /** Titles carry the number of their records, counted with these parameters. */
+  /** Gives the parameters with which the records of each tab are counted. The titles show the numbers. */
   tabCounts?: (search: string) => object
-  /** Where this list differs from the `usual` ones. */
+  /** What this list resets otherwise than `usual`. */
   drops?: Partial<Drops>
   /** The page that answers `backData` with the conditions chosen there. */
   filterPage?: RoutePath
-  /** Where several lists share it: what tells this one's conditions, and those that it does without. */
+  /** What the filter's page is opened with, where several lists share it. */
   filterQuery?: Omit<FilterUse['query'], 'filled'>
   /** Added to every request. */
   params?: (query: Query) => object
   period?: ListDays
-  /** Sums over all rows: asked for with the list's own question, or told beside its first page. */
+  /**
+   * Sums over all rows: from this operation, called with the list's parameters, or "extra" in the answer to its first
+   * page.
+   */
   totals?: CallName | 'extra'
-  /** Records that other pages change, and the field that names one. */
+  /**
+   * The kind of the records, whose changes on other pages show here (`recordChanged`), and the field that names one.
+   */
   kind?: RecordKind
   keyField?: Field<Row>
-  /** Other records whose steps make these, or move them on. */
+  /** Other kinds of records whose steps make or change these. */
   changesWith?: readonly RecordKind[]
 }
 
 export interface Query {
   search: string
-  /** The place of the tab; -1 while a filter looks for a state that no tab stands for. */
+  /** The index of the tab; -1 while a filter looks for a state without a tab. */
   tab: number
   filter: Filter
 }
 
-/** What was looked for. It is looked for again after the app was loaded anew. */
+/** Stored, so that the list shows the same after a reload. */
 interface Seen extends Query {
   filled: Filled
   period?: PeriodState
@@ -92,8 +99,8 @@ const daysIn = ([start, end]: DateKeys, { startTime, endTime }: ListPeriod) => (
 })
 
 /**
- * The list behind a list page: a search text, a tab, the conditions of a filter and the days of a period make the
- * question. What one of them leaves of the others is said by `usual`.
+ * The records of a list page. Search text, tab, filter and days make up what is sent; when one of them changes, the
+ * list loads anew, and `usual` says which of the others are reset. `usePagedList` loads the rows.
  */
 export function useRecordList<Row extends object = any>(config: RecordListConfig<Row>) {
   const { tabs = [], tabKey = '', searchKey = '', keyField } = config
@@ -106,31 +113,30 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   const rows = usePagedList<Row>({ ...config, rowKey })
   const list = {
     ...rows,
-    /** What was lost together comes back together. */
     async retry() {
       await Promise.all([rows.retry(), totals.value === null && sumUp()])
     },
   }
-  /** What stands in the search field belongs to the next question, whether it was looked for or not. */
+  /** The text in the search field. It is used by the next request, though "搜索" wasn't tapped. */
   let typed = search
-  /** Counts the questions: the field shows what was asked. */
+  /** Counts the requests. The search field then shows the text that was used. */
   const asked = ref(0)
 
-  /** Something in the question changes, and asks it again. */
+  /** Loads anew, after resetting what the `cause` resets. */
   function change(cause?: Cause) {
     const dropped = cause ? { ...usual, ...config.drops }[cause] : []
     const { search } = query
     query.search = dropped.includes('search') ? '' : plainWords(typed)
     if (dropped.includes('filter')) dropFilter()
-    // The conditions that the filter's page showed at first hold again.
+    // Pulling down brings back the conditions that the list has opened with.
     if (cause === 'pull' && filled) {
       query.filter = { ...conditions }
       filter.filled.value = { ...filled }
     }
-    // A state that is looked for has its tab.
+    // The filter looks for a state: its tab stays open.
     if (dropped.includes('tab') && !isGiven(query.filter[tabKey])) query.tab = 0
     if (dropped.includes('days')) period?.startAnew()
-    // From one day to another; a running day, week or month stays.
+    // Drops a range of days; a single day, week or month stays.
     if (dropped.includes('range') && period?.calendarName === '自') period.follow()
     if (cause !== 'tab' || search !== query.search) countOthers()
     return ask()
@@ -156,7 +162,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     seen.value = { ...query, filled: filter.filled.value, period }
     await Promise.all([list.ask(question()), sumUp()])
   }
-  /** The same question again, since something has changed: the rows stay until the answer is here. */
+  /** Loads the same again, since something has changed. The rows stay until the answer is there. */
   async function renew() {
     stale = false
     countOthers()
@@ -168,7 +174,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
   const days = before?.period && { opensOn: before.period }
   const period = config.period && usePeriod({ ...config.period, ...days, load: change })
 
-  /** Null when they couldn't be had. */
+  /** Null when they could not be loaded. */
   const totals = ref<Record<string, unknown> | null>()
   async function sumUp() {
     if (!config.totals || config.totals === 'extra') return
@@ -189,7 +195,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     if (reply?.code === 0 && run === counting)
       counts.value = Object.assign([...counts.value], { [tab]: Number(reply.data?.total ?? 0) })
   }
-  /** The numbers beside the other tabs answered an older question. */
+  /** Counts the records of the tabs that aren't open. */
   function countOthers() {
     const run = ++counting
     tabs.forEach((_tab, place) => place !== query.tab && count(place, run))
@@ -201,7 +207,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
 
   // ---- changes elsewhere ----
 
-  /** Known records are renewed in their place; anything else asks for a reload at the next show. */
+  /**
+   * A changed record is replaced in its row. When that isn't enough, the list loads again as soon as its page shows.
+   */
   let stale = false
   onRecordChanged(config.kind, (record) => {
     const key = keyField && record?.[keyField]
@@ -210,13 +218,13 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       stale = true
       return
     }
-    // What all rows come to may be another sum now.
+    // The sums may have changed.
     stale ||= Boolean(config.totals)
     const rows = [...list.rows.value]
     // A tab may stand for several states.
     const wanted = tabs[query.tab]?.value
     if (tabKey in record && isGiven(wanted) && !String(wanted).split(',').includes(String(record[tabKey]))) {
-      // Whoever was looking for this one is done with it.
+      // The user had searched for this record, and is done with it.
       if (query.search === String(key)) {
         typed = ''
         return void change('search')
@@ -249,7 +257,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
         if (query.tab >= 0) last = query.tab
         query.tab = tabs.findIndex(({ value }) => String(value) === String(state))
       }
-      // The tab that an earlier filter had opened.
+      // An earlier filter had opened this tab.
       else if (hadState) query.tab = 0
       if (period && dates && dates[0] in filter.filled.value) {
         const [start, end] = dates.map((key) => String(conditions[key] ?? ''))
@@ -263,7 +271,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     { ...config.filterQuery, filled },
   )
   if (before) filter.filled.value = before.filled
-  /** The tab of before a filter has looked for a state that none stands for. */
+  /** The tab that was open before a filter has looked for a state without a tab. */
   let last = 0
   function dropFilter() {
     if (query.tab < 0) query.tab = last
@@ -306,7 +314,7 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
       const days = startTime || endTime ? `${startTime}/${endTime}` : ''
       filter.open(dates ? { [dates[0]]: { fieldValue: days } } : {})
     },
-    /** Conditions that the page itself offers take the place of those of the filter. */
+    /** For conditions that the page itself offers: they replace those of the filter. */
     narrow(conditions: Filter) {
       dropFilter()
       query.filter = conditions
@@ -314,9 +322,9 @@ export function useRecordList<Row extends object = any>(config: RecordListConfig
     },
     renew,
     sumUp,
-    /** What pulling down does; also after something was added elsewhere. */
+    /** Does what pulling down does. Call it after something was added. */
     restart: () => change('pull'),
-    /** Starts again from the first page, on another tab if need be. */
+    /** Loads anew from the first page, on this tab. */
     refresh(tab = query.tab) {
       query.tab = tab
       return change()

@@ -2,8 +2,8 @@ import { type WatchSource, watch } from 'vue'
 import { momentText } from '@/common/dates'
 
 /**
- * A new record on a page that was left open over night is of the day on which somebody begins with it, unless a date was
- * chosen.
+ * For a new record on a page that was left open over night: sets its date to today when the user begins to fill it in,
+ * unless he has chosen another date.
  */
 export function useStartingDay<R extends { docdate?: string }>(
   record: () => R,
