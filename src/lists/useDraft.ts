@@ -159,7 +159,7 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   // ---- saving ----
 
   async function save(isCheck: boolean) {
-    const record = copy.copy()
+    const record = copy.snapshot()
     const isNew = !record[key]
     const sent = await config.sends(record, { isNew, isCheck })
     const reply = isNew

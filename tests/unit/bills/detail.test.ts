@@ -110,7 +110,7 @@ it('keeps a remark on top of what a colleague has changed when it reads the bill
 it.each([
   ['is there', 1, '', '小心轻放', ''],
   ['was sent with the step that was taken', 2, '小心轻放', '小心轻放', ''],
-  ['is lost, since a colleague has settled the bill', 2, '', '', '小心轻放'],
+  ['is lost, since a colleague has settled the bill', 2, '', '', '备注：小心轻放'],
 ])('what was typed before the app was loaded again %s', async (_what, approval, remarks, shows, lost) => {
   Object.assign(open().bill.value!, { remarks: '小心轻放' })
   const kept = JSON.parse(JSON.stringify(typedOn(topPage.value!)[0]?.keeps?.()))
