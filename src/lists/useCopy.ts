@@ -114,7 +114,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   function replace(now: R) {
     const message = lostWork({ opened, mine: snapshot(), theirs: now }, config).join('\n')
     show(now)
-    const asks = { title: '您填写的内容没有保存', message, confirmText: '复制', cancelText: '知道了' }
+    const asks = { title: '单据已被处理，修改没有保存', message, confirmText: '复制', cancelText: '知道了' }
     if (message) confirm(asks).then((isWanted) => isWanted && $T.copyToClipboard(message))
   }
   /** Shows the stored record, with what was typed on top as long as it is in the same state. */

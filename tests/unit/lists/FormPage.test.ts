@@ -150,7 +150,7 @@ test('a record that was changed on another page is read again before it can be s
 
 test.each([
   ['漏油', ''],
-  ['缺件', '您填写的内容没有保存 原因：漏油'],
+  ['缺件', '单据已被处理，修改没有保存 原因：漏油'],
 ])('whoever was too late hears of what is lost: a colleague has written %s', async (reason, says) => {
   const read = async () => ({ id: 107, reason, fee: '' })
   const { form, tap } = await open({ life: { read, state: 'id' } })
