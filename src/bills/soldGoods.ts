@@ -104,22 +104,21 @@ export const soldPick = (
   bill: Bill = {},
   priceOf?: (row: Line) => Figure,
 ): PickKind => {
-  /** What the goods that were tapped are offered at, by their unit: of two, the first may be answered last. */
-  const offers = new Map<string, (mateqty: number) => { price?: number; falseprice: number }>()
+  /** Gives the prices of a base unit in the line that was started last, when it is sold by a unit of `mateqty`. */
+  let pricesBy: ((mateqty: number) => { price?: number; falseprice: number }) | undefined
   return {
     ...kind,
     async start(row, { shop }) {
       const prices = await priced(row, customerCode, bill, shop())
       if (!prices) return undefined
       const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
-      const goesAt = priceOf ? priceOf(row) : prices.price
-      const offer = (mateqty: number) => ({
-        // What goods cost isn't told to everybody who sends them.
-        price: goesAt === undefined ? undefined : roundedPrice(goesAt, mateqty),
+      const exact = priceOf ? priceOf(row) : prices.price
+      pricesBy = (mateqty) => ({
+        // Transfers go at cost, which not every user sees.
+        price: exact === undefined ? undefined : roundedPrice(exact, mateqty),
         falseprice: roundedPrice(prices.falseprice, mateqty),
       })
-      offers.set(row.itemcode, offer)
-      const { price, falseprice } = offer(mateqty)
+      const { price, falseprice } = pricesBy(mateqty)
       const line: Line = {
         ...row,
         ...prices,
@@ -135,14 +134,12 @@ export const soldPick = (
       return line
     },
     changed(line, field, settings, typing) {
-      const offer = offers.get(line.itemcode)
-      // A box that was sold at 1000 costs that again, and not six times the rounded price of a piece.
-      if (field === 'mateqty' && offer && typing) {
+      // Another unit: prices that weren't typed are rounded anew. A box for 1000 isn't 6 times the rounded price of a piece.
+      if (field === 'mateqty' && pricesBy && typing) {
         const { before } = typing
-        const offered = offer(mateOf(before))
-        const now = offer(mateOf(line))
-        if (before.price === offered.price) line.price = now.price
-        if (before.falseprice === offered.falseprice) line.falseprice = now.falseprice
+        const [old, now] = [pricesBy(mateOf(before)), pricesBy(mateOf(line))]
+        if (before.price === old.price) line.price = now.price
+        if (before.falseprice === old.falseprice) line.falseprice = now.falseprice
       }
       kind.changed(line, field, settings, typing)
     },

@@ -24,7 +24,7 @@ import {
 } from './line'
 import type { Places } from './usePlaces'
 
-/** A row for a second place (`tolocation`, `tobin`) writes all that belongs to it under the same prefix. */
+/** The fields that hold a row's place. Those of a second place have the prefix of `tolocation` and `tobin`. */
 const placeFields = ({ field }: LineRow) => {
   const prefix = field.replace(/(location|bin)$/, '')
   const name = (part: string) => `${prefix}${part}` as LineField
@@ -36,7 +36,7 @@ const placeFields = ({ field }: LineRow) => {
   }
 }
 
-/** Another warehouse has other bins. */
+/** Sets the warehouse. If it is another one, the bin is cleared. */
 function setWarehouse(line: Line, place: Warehouse, row: LineRow) {
   const fields = placeFields(row)
   if (!isSameCode(place.locationcode, line[fields.locationcode]))
@@ -44,19 +44,19 @@ function setWarehouse(line: Line, place: Warehouse, row: LineRow) {
   Object.assign(line, { [fields.location]: place.location, [fields.locationcode]: place.locationcode })
 }
 
-/** A line on the way to being changed: everything happens on a copy until it is taken. */
+/** The line in the form, for an editor or a goods picker. It is a copy: the bill changes when `checkedLine` is put there. */
 export function useLineEdit(kind: () => LineKind, settings: BillSettings, places: Places) {
   const line = ref<Line>()
   let before: Line | undefined
-  /** A line that was only looked at is none that was changed. */
+  /** Whether anything was changed since the form was opened. */
   const isTouched = ref(false)
   const end = () => {
     line.value = undefined
   }
 
-  /** The field that was typed in last, and the line as it was before: whoever corrects himself begins there. */
+  /** The field that is being typed in, and the line before that: each further character is worked out from there. */
   let typing: { field: LineField; before: Line } | undefined
-  function set(field: LineField, value: unknown, isStep = false) {
+  function setField(field: LineField, value: unknown, isStep = false) {
     if (!line.value) return
     isTouched.value = true
     if (typing?.field !== field) typing = { field, before: { ...line.value } }
@@ -70,14 +70,15 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     row: LineRow,
     list: Promise<Value[] | undefined>,
     text: (value: Value) => string,
-    take: (value: Value) => void,
+    apply: (value: Value) => void,
   ) {
     const edited = line.value
     const current = String(edited?.[row.field] ?? '')
     const value = await chooseOne({ title: `选择${row.label}`, from: () => list, text, current })
+    // A scan may have opened another line below the sheet.
     if (!value || !edited || line.value !== edited) return
     isTouched.value = true
-    take(value)
+    apply(value)
     kind().placed?.(edited)
   }
 
@@ -88,7 +89,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       ({ currentunit }) => currentunit,
       ({ currentunit, mateqty }) => {
         edited.unit = currentunit
-        set('mateqty', mateqty)
+        setField('mateqty', mateqty)
       },
     )
   }
@@ -108,7 +109,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
       row,
       places[bin === 'tobin' ? 'targetBins' : 'bins'](String(warehouse)),
       (place) => place.bin,
-      // The record of the bin has an id of its own.
+      // Not the whole record: it has an id of its own.
       (place) => {
         Object.assign(edited, { [bin]: place.bin, [locationcounty]: place.locationcounty })
         if (bin === 'bin') edited.deliverysort = place.deliverysort
@@ -116,40 +117,37 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     )
   }
 
-  async function learn() {
-    const edited = line.value
-    const known = edited && (await kind().learn?.(edited, places))
-    if (!known || line.value !== edited) return
+  async function learn(edited: Line) {
+    const known = await kind().learn?.(edited, places)
+    if (!known) return
     Object.assign(edited, known)
     kind().placed?.(edited)
   }
 
   /**
-   * A scan while the line is filled in. Gives true when the code is for other goods: then `confirm` has taken this line.
-   * Gives false when the code is refused.
+   * Handles a scan while the form is open. True: the code is for other goods, and `confirm` has taken this line. False:
+   * the code is refused. Undefined: the line has used it.
    */
   async function scan(code: string, confirm: () => unknown) {
     const edited = line.value
     if (!edited) return true
     const { scans, refusal } = kind()
     const found = scans ? await scans(edited, code, places) : 'goods'
-    // The line was closed meanwhile.
-    if (line.value !== edited) return undefined
     if (found && found !== 'goods') {
       isTouched.value = true
       return void Object.assign(edited, found)
     }
     const isWhole = !refusal(edited, settings)
-    // After an alarm its goods may be scanned again.
+    // The goods of this line were scanned again, and something is still missing.
     if (found && scans && !isWhole && hasCode(code)(edited)) return undefined
-    // A refused code may be the torn label of other goods, and the next bin is theirs: a line that has its bin is done.
+    // An unknown code may be a damaged label of other goods. A complete line is taken: the next bin isn't for this one.
     if (found || isWhole) await confirm()
     return Boolean(found && !line.value) || alarm()
   }
 
   return {
     scan,
-    async read() {
+    async scanWithCamera() {
       const code = await readCode()
       if (code) scanFirst(code)
     },
@@ -159,48 +157,47 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     get kind() {
       return kind()
     },
-    /** `typed` is what was `left` in the same line. */
+    /** Opens the form. `typed` is what `unfinished` gave before a reload. */
     begin(copy: Line, typed: Partial<Line> = {}) {
       before = copy
       line.value = { ...copyOf(copy), ...typed }
       typing = undefined
       isTouched.value = Object.keys(typed).length > 0
-      learn()
+      learn(line.value)
     },
-    /** The line as it was, and what was typed since, while it isn't taken. */
-    left: () => before && line.value && { before, typed: changes(before, line.value) },
+    /** The line as it was opened, and what was typed since. Stored in case of a reload. */
+    unfinished: () => before && line.value && { before, typed: changes(before, line.value) },
     end,
-    /** A tap beside the line's form, or the way back: what was typed is not lost without a question. */
+    /** For a tap beside the form and the back key: asks before changes are lost. */
     async leaveLine() {
-      const edited = line.value
-      const leaves = !isTouched.value || (await askLeave())
-      if (leaves && line.value === edited) end()
+      if (!isTouched.value || (await askLeave())) end()
     },
-    set,
+    setField,
     step(by: 1 | -1) {
       const next = line.value && stepped(kind(), line.value, by, settings)
-      if (next !== undefined) set('unittotalqty', next, true)
+      if (next !== undefined) setField('unittotalqty', next, true)
     },
-    tap(row: LineRow) {
+    /** Opens the sheet in which the row's value is chosen. */
+    pick(row: LineRow) {
       const edited = line.value
       if (!edited) return
       if (row.kind === 'unit' && edited.lotunitcode) chooseUnit(row, edited, edited.lotunitcode)
       else if (row.kind === 'warehouse') chooseWarehouse(row, edited)
       else if (row.kind === 'bin') chooseBin(row, edited)
     },
-    /** The finished line; nothing, after saying why, when it can't be taken. */
-    take() {
+    /** Gives the finished line. Undefined when something is wrong: the user is told. */
+    checkedLine() {
       const edited = line.value
       if (!edited) return undefined
-      const typed = kind().rows.filter(isFigure)
-      const garbled = typed.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
-      const refusal = garbled ? `请输入正确的${garbled.label}` : lineRefusal(kind(), edited, settings, before)
+      const figures = kind().rows.filter(isFigure)
+      const wrong = figures.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
+      const refusal = wrong ? `请输入正确的${wrong.label}` : lineRefusal(kind(), edited, settings, before)
       if (refusal) {
         pointOut(refusal)
         return undefined
       }
-      // What was typed as a text is a figure from here on; what wasn't told stays unknown.
-      const known = typed.filter(({ field }) => edited[field] !== undefined)
+      // Typed texts become numbers. Costs that the user may not see stay undefined.
+      const known = figures.filter(({ field }) => edited[field] !== undefined)
       return { ...edited, ...Object.fromEntries(known.map(({ field }) => [field, num(edited[field])])) }
     },
   }

@@ -122,7 +122,7 @@ it('the form of a line shows no cost where none is told, also after another figu
   await form.vm.$nextTick()
   expect(costs()).toEqual(['', '进价--'])
   edit.step(1)
-  edit.begin(edit.take()!)
+  edit.begin(edit.checkedLine()!)
   await form.vm.$nextTick()
   expect(costs()).toEqual(['', '进价--'])
 })

@@ -39,7 +39,7 @@ async function pick(list: Component, onBill: Line[], row: Line, typed: Partial<L
   const { goods } = mount(host, { global }).vm
   await goods.open(row)
   await flushPromises()
-  for (const [field, value] of Object.entries(typed)) goods.edit.set(field as keyof Line, value)
+  for (const [field, value] of Object.entries(typed)) goods.edit.setField(field as keyof Line, value)
   await goods.confirm()
   await goods.finish()
   return putLines(onBill, picked, config.line.isOne)

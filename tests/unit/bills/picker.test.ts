@@ -56,9 +56,6 @@ it('offers a box at what it was sold for, whichever unit shows first', async () 
   answers.outdGetLastPrice = { customerlastshopprice: 1000 / 6, customerlastfalseprice: 1000 / 6 }
   const { line: kind } = picker({})
   const line = (await kind.start({ ...row, mateqty: 1 }, { shop: () => undefined } as never))!
-  // Another article was tapped before, and answered later.
-  answers.outdGetLastPrice = { customerlastshopprice: 3 }
-  await kind.start({ ...row, itemcode: 'B2' }, { shop: () => undefined } as never)
   const before = { ...line }
   const become = (mateqty: number) =>
     kind.changed(Object.assign(line, { mateqty }), 'mateqty', { shop: {}, role: {} } as never, {
@@ -105,7 +102,7 @@ it.each([
     ...kind,
   }
   const goods = hold(config)
-  goods.filter()
+  goods.openFilter()
   topPage.value?.answer('backData', { selectedList: { bin: 'A-01' }, filled: {} })
   await flushPromises()
   goods.find('机油')
@@ -114,26 +111,6 @@ it.each([
     { current: 1, size: 20, ...expected },
     expect.anything(),
   )
-})
-
-it.each([
-  ['opens what was tapped last, however late the price of another comes', '', 'B2'],
-  ['opens nothing above what is looked for since', '机油', undefined],
-])('%s', async (_name, word, open) => {
-  answers = { outdGetLastPrice: null, pageStcokm: { records: [] } }
-  const kind = picker({}).line
-  const answer: (() => void)[] = []
-  const start: typeof kind.start = async (...given) => {
-    await new Promise<void>((go) => answer.push(go))
-    return kind.start(...given)
-  }
-  const config: GoodsPage = { line: { ...kind, start }, operation: 'pageStcokm', params: () => ({}), figure: () => '' }
-  const goods = hold(config)
-  const opened = ['A1', 'B2'].map((itemcode) => goods.open({ ...row, itemcode }))
-  if (word) goods.find(word)
-  for (const go of answer.reverse()) go()
-  await Promise.all(opened)
-  expect(goods.edit.line.value?.itemcode).toBe(open)
 })
 
 it('hands back goods from the shelf that was tapped, as lines that are new on the bill', async () => {

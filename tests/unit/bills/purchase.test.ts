@@ -56,7 +56,7 @@ function edit(begin: Line) {
   edit.begin(begin)
   return {
     type(field: LineField, text: string) {
-      for (let length = 1; length <= text.length; length++) edit.set(field, text.slice(0, length))
+      for (let length = 1; length <= text.length; length++) edit.setField(field, text.slice(0, length))
       return edit.line.value
     },
     step: (by: 1 | -1) => edit.step(by),
