@@ -3,8 +3,8 @@ import { $sys } from '@/common/sys'
 import { storage } from '@/runtime/storage'
 
 /**
- * Which functions of the menu lead to a page. It is named by the beginning of its path, and the longest one counts. Pages
- * that nothing here names belong to nobody in particular.
+ * The functions of the menu that lead to a page, by the beginning of its path. The longest one counts. Pages without an
+ * entry are open to all users.
  */
 const functions: Record<string, string> = {
   ...Object.assign({}, ...Object.values(documents).map((document) => document?.functions)),
@@ -61,8 +61,8 @@ function functionsFor(path: string): string {
 }
 
 /**
- * Whether the user's role has an entry to a page. Whoever has none doesn't get there by a link, either. Until the role is
- * known the backend alone refuses; people of the marketplace have none.
+ * Whether the user's role has a function that leads to a page. Links are refused without one. True until the role is
+ * read: then only the backend refuses. Users of the marketplace have no functions.
  */
 export function hasEntry(path: string) {
   const names = functionsFor(path)

@@ -7,7 +7,7 @@ import { type Answers, openPage, openUrl, parseUrl } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
 
-/** A function of the app, as the user's menu offers it. */
+/** A function in the user's menu. */
 export interface MenuEntry {
   name: string
   type: number
@@ -18,7 +18,7 @@ export interface MenuEntry {
 
 interface MenuGroup {
   title: string
-  /** The list of the menu reply that holds its entries. */
+  /** The field of the menu reply with its entries. */
   id: string
   type: string
   list: MenuEntry[]
@@ -46,7 +46,7 @@ declare module '@/api/request' {
     appUserCommonClearVersion: Pick<MenuVersion, 'templateCode'>
     appUserCheckUserDefault: MenuVersion & { usercode?: string; checkIcon?: unknown }
     appUserCommonGetUserDefault: { usercode?: string }
-    /** The shortcuts that somebody has chosen, from which menu. */
+    /** The user's shortcuts, and the version of the menu that they are from. */
     appUserCommonSaveAndUpdate: Pick<MenuVersion, 'version'> & {
       commonList: MenuEntry[]
       usercode?: string
@@ -58,7 +58,7 @@ declare module '@/api/request' {
 
 declare module '@/runtime/storage' {
   interface Stored {
-    /** The template of the menu that the shortcuts were chosen from. */
+    /** The version of the menu that the shortcuts are from. */
     appUserversion: MenuVersion & { checkIcon?: unknown }
     appUserDefaultList: MenuEntry[]
     appUserCommonList: { itemType1: MenuGroup[] }
@@ -69,7 +69,7 @@ declare module '@/runtime/storage' {
   }
 }
 
-/** What the role grants: groups, their functions, and the codes below them. */
+/** A node in the tree of the role's rights: a group, a function, or a right within it. */
 interface MenuNode {
   type: number
   name: string
@@ -91,7 +91,7 @@ const groups = [
 ] as const
 export const groupTitles = groups.map(([title]) => title)
 
-/** The menu's template doesn't know these; the role may still grant them. */
+/** Functions that the menu reply lacks, though roles have them. */
 const transfers: Record<string, MenuEntry[]> = {
   purchaseList: [
     { name: '调拨入库', type: 3, appUrl: '/pages/storage/list/list1?type=0', listId: 14 },
@@ -103,7 +103,7 @@ const transfers: Record<string, MenuEntry[]> = {
   ],
 }
 
-/** The functions that the role grants, by group; nothing when the menu could not be read. */
+/** Reads the menu: the functions that the role has, in groups. Undefined when that fails. */
 export async function loadMenu(): Promise<MenuGroup[] | undefined> {
   const reply = await $u.run('appUserCommon', {}, { unmasked: true })
   if (!reply?.data) return undefined
@@ -130,17 +130,17 @@ export const storedMenu = () => storage.get('appUserCommonList')?.itemType1 ?? [
 /** The functions of the tree, without their groups. */
 export const flatten = (tree: MenuNode[]) => tree.flatMap(({ children }) => children ?? [])
 
-/** Shortcuts to functions that the role still grants. */
+/** The shortcuts to functions that the role still has. */
 export const grantedShortcuts = (shortcuts: MenuEntry[], functions: MenuNode[]) =>
   shortcuts.filter(({ name, type }) => functions.some((node) => node.name === name && is(node.type, type)))
 
-/** Every permission code of the tree, a node's own before those below it. */
+/** All permission codes of the tree. */
 export const codesOf = (tree: MenuNode[]): string[] =>
   tree.flatMap(({ codebook, children }) => [...(codebook ? [codebook] : []), ...codesOf(children ?? [])])
 
 const paysCommission = () => is(storage.get('systemList')?.commissionParam, 2)
 
-/** Opens what a menu entry names. */
+/** Opens the page of a menu entry. */
 export function openMenuEntry(appUrl: string | null | undefined, answers?: Answers) {
   if (!useStore().Token) {
     toast('登录已过期,请重新登录')

@@ -3,7 +3,7 @@ import { $u } from '@/api'
 import { setBadge } from '@/runtime/device/push'
 import { useStore } from '@/store'
 
-/** How many messages the user hasn't read. */
+/** The number of unread messages. */
 export const unread = ref(0)
 
 export async function showUnread(count?: number | string | null) {
@@ -11,7 +11,7 @@ export async function showUnread(count?: number | string | null) {
   await setBadge(unread.value)
 }
 
-/** Counts them anew, for the app's icon as well; without an answer the number stays. Nobody signed in has none. */
+/** Reads the number of unread messages, also for the app's icon. Without an answer it stays; signed out it is 0. */
 export async function countUnread() {
   const { Token, UserInfo } = useStore()
   if (!Token) return showUnread()

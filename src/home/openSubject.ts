@@ -9,14 +9,14 @@ import { hasEntry } from './entries'
 const daily = 'pages/daily/daily'
 const customers = 'pages/user/customer/customer'
 
-/** Whether a message is about something that the user can open. */
+/** Whether a message has a page that the user may open. */
 export function hasSubject({ topic, businessCode }: Message) {
   if (topic === '日报表') return hasEntry(daily)
   if (topic === '小程序客户申请通知') return hasEntry(customers)
   return Boolean(businessCode) && topic !== '维修技师开工取消通知'
 }
 
-/** Opens what a message is about. */
+/** Opens the page that a message is about. */
 export function openSubject(message: Message) {
   const { topic, sendTime, messageCode, businessCode } = message
   if (!hasSubject(message)) return undefined
@@ -28,7 +28,7 @@ export function openSubject(message: Message) {
   return topic === '仓库备料' ? openPreparation(message) : openWorkOrder(message)
 }
 
-/** Opens a page of repair shops. A parts business does without them: then the user is told so. */
+/** Opens a page for repair shops. This app has none of them: the user is told. */
 function open(path: string, query: object) {
   const text = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
   const pairs = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(text(value))}`)

@@ -2,7 +2,7 @@ import { $sys } from '@/common/sys'
 import { toast } from '@/runtime/feedback'
 import { useStore } from '@/store'
 
-/** Repair shops start with the plate of the car that drives in. */
+/** Reads a number plate with the camera. The middle tab does that for repair shops. */
 export async function recognisePlate() {
   if ((await useStore().requestPermissions('CAMERA')) !== 1) return
   if (!$sys('sys:4198')) return toast('你需要配置查看车主详情权限！')

@@ -12,7 +12,7 @@ const tab = (type: TabKind, text: string, icon: string): HomeTab => ({ type, tex
 const catalogue = () => tab('byp', config.share?.indexText ?? '', 'shop-o')
 const mine = tab('user', '我的', 'user-o')
 
-/** The tabs that a user gets; the middle one starts something instead of showing a page. */
+/** The tabs of the home page. The middle one, "sao", starts an action instead of showing a page. */
 export const shopTabs = (isPartsBusiness: boolean, may: (code: string) => boolean): HomeTab[] => [
   tab('home', '首页', 'wap-home-o'),
   ...(may('sys:6112') ? [catalogue()] : []),

@@ -3,12 +3,12 @@ import { storage } from '@/runtime/storage'
 import { loadMenu, storedMenu } from './menu'
 import { refreshSession } from './refresh'
 
-/** The user's functions: at once those that were read last, then the current ones. */
+/** The user's menu: the stored one at first, then the current one. */
 export function useMenu() {
   const menu = ref(storedMenu())
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   async function load() {
-    // Without the rights, which an answer may have failed to bring, nothing would seem to be granted.
+    // The menu is filtered by the rights, which may not have been read yet.
     const isReady = storage.get('storeRouter') || (await refreshSession())
     const groups = isReady && (await loadMenu())
     if (groups) menu.value = groups

@@ -9,14 +9,14 @@ interface Group {
 }
 const textOfValue = (value: unknown) => String(value ?? '')
 
-/** What can be set, in groups, and what the user has changed of it. */
+/** The state of the page with the system parameters: their groups, and the user's changes. */
 export function useParameters() {
   const groups = shallowRef<Group[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  /** New values by the parameter's name, the first change first. */
+  /** The new values by the parameter's name. */
   const changes = reactive(new Map<string, string>())
 
-  /** The groups go by their place. Nothing can be changed before all of them are here. */
+  /** Reads all groups. True if that has worked. A group's id is its place in the list. */
   async function read() {
     const named = await $u.run('systemGroupList')
     const replies = await Promise.all(
@@ -27,7 +27,7 @@ export function useParameters() {
       name,
       parameters: replies[place] ?? [],
     }))
-    forgetKept()
+    dropSaved()
     return true
   }
   async function load() {
@@ -35,24 +35,24 @@ export function useParameters() {
     state.value = (await read()) ? 'ready' : 'failed'
   }
 
-  function keep(values: Map<string, string>) {
+  function setStored(values: Map<string, string>) {
     groups.value = groups.value.map(({ name, parameters }) => ({
       name,
       parameters: parameters.map((one) => ({ ...one, paramValue: values.get(one.paramName) ?? one.paramValue })),
     }))
-    forgetKept()
+    dropSaved()
   }
-  /** What the backend has by now is no change any more. */
-  function forgetKept() {
+  /** Removes the changes that are stored now. */
+  function dropSaved() {
     for (const { paramName, paramValue } of groups.value.flatMap(({ parameters }) => parameters))
       if (changes.get(paramName) === textOfValue(paramValue)) changes.delete(paramName)
   }
 
-  /** Sends all changes at once. True when they are kept; after a lost answer the backend is asked. */
+  /** Saves all changes. True if they are stored. After a lost answer the parameters are read again to find out. */
   async function save() {
     const sent = [...changes].map(([paramName, paramValue]) => ({ paramName, paramValue }))
     const { reply, isLost } = await attempt('updateSystemParameter', sent)
-    if (reply) keep(new Map(sent.map(({ paramName, paramValue }) => [paramName, paramValue])))
+    if (reply) setStored(new Map(sent.map(({ paramName, paramValue }) => [paramName, paramValue])))
     else if (!isLost || !(await read())) return false
     return sent.every(({ paramName, paramValue }) => changes.get(paramName) !== paramValue)
   }
@@ -61,11 +61,11 @@ export function useParameters() {
     groups,
     state,
     changes,
-    /** Why they can't be kept. */
+    /** Why the changes can't be saved; empty if they can. */
     refusal: () => (/^[0-4]$/.test(changes.get('SysPriceDecimalPlaces') ?? '2') ? '' : '价格小数位请输入0到4的整数'),
     load,
     save,
-    shown: ({ paramName, paramValue }: Parameter) => changes.get(paramName) ?? textOfValue(paramValue),
+    currentValue: ({ paramName, paramValue }: Parameter) => changes.get(paramName) ?? textOfValue(paramValue),
     change({ paramName, paramValue }: Parameter, value: string) {
       if (value === textOfValue(paramValue)) changes.delete(paramName)
       else changes.set(paramName, value)

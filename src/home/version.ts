@@ -4,7 +4,7 @@ import { platform } from '@/runtime/device/phone'
 import { rememberedAccount } from '@/session/session'
 import { appVersion, config } from '@/settings'
 
-/** Looks for a newer version of the app, but not while a store reviews it. */
+/** Offers a newer version of the app. Not to the account with which an app store reviews it. */
 export async function isVersion() {
   if (platform !== 'android' && platform !== 'ios') return
   const review = config.share?.account?.[platform]

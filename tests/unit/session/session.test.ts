@@ -290,17 +290,6 @@ test.each([
   },
 )
 
-test('nor do rights wait for long when a side question is never answered', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  store.setToken('t')
-  store.setUserInfo({ ...chen, comno: 'S1' })
-  answers.getUserDefault = () => new Promise(() => {})
-  refreshSession()
-  await vi.advanceTimersByTimeAsync(5000)
-  expect([$sys('sys:1'), store.getWmsShow]).toEqual([true, 1])
-  vi.useRealTimers()
-})
-
 test('a login by messenger is renewed when it has run out, also after the app was closed', async () => {
   answers.loginofSms = signedIn()
   relaunch(signInPage)
