@@ -33,7 +33,7 @@ const states: readonly State[] = [
   { name: '作废', value: -1 },
 ]
 
-/** What staff have paid for the firm: two people may approve it, in turn. */
+/** Claims: money that staff have paid for the firm. One or two people approve them. */
 export const claim: MoneyDocument = {
   kind: 'expense',
   title: '费用报销',
@@ -73,7 +73,7 @@ export const claim: MoneyDocument = {
             'pages/capacity/apply/clientList/clientList',
             { comno },
             {
-              // Nobody is paid to the account of whoever stood there before.
+              // Empty texts replace the bank account of the person who was chosen before.
               backData: ({ selectedList: { usercode, username, openingbank, bankaccount, handphone1 } }) =>
                 choose({
                   ...{ usercode, username },
@@ -87,7 +87,7 @@ export const claim: MoneyDocument = {
     },
     { label: '备注', field: 'remarks', kind: 'note', hint: '请输入备注' },
   ],
-  /** Whoever opens it claims for themselves, at first. */
+  /** A new claim is for the user. */
   blank() {
     const { usercode, username, phone } = storage.get('UserInfo') ?? {}
     const { openingbank = '', bankaccount = '' } = storage.get('userItem') ?? {}
@@ -114,7 +114,7 @@ export const claim: MoneyDocument = {
   says: ['保存成功', '保存成功'],
 }
 
-/** The two who approve, by their fields. */
+/** The fields of the two approvers. */
 export const approvers = [
   { code: 'approvercodeOne', name: 'approvernameOne' },
   { code: 'approvercodeTwo', name: 'approvernameTwo' },

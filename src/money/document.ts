@@ -12,7 +12,7 @@ import type { Entered, Part } from '@/lists/versions'
 import type { MoneyBill, MoneyLine } from '@/records/money'
 import type { RoutePath } from '@/routes'
 
-/** A document about money alone: each line has a category and an amount. Its pages read here what differs. */
+/** The definition of a document about money alone. Each of its lines has a category and an amount. */
 export interface MoneyDocument {
   kind: RecordKind
   title: string
@@ -20,33 +20,31 @@ export interface MoneyDocument {
   total: Field<MoneyBill>
   operations: { load: CallName; list: Listing<MoneyBill>; save: Taking<MoneyBill>; update: Taking<MoneyBill> }
   pages: Record<'draft' | 'other' | 'list' | 'lines', RoutePath>
-  /** Who may see the list, and keep a draft. */
+  /** The rights to open the list, and to save a draft. */
   rights: Record<'list' | 'draft', string>
-  /** What is done with a draft once it is complete. */
+  /** The step that follows the draft. */
   check: Step<MoneyBill> & { right: string }
   states: readonly State[]
-  /** The header. */
+  /** The rows of the header. */
   rows: readonly FormRow<MoneyBill>[]
   lines: { title: string; add: string }
   blank: () => Partial<MoneyBill>
-  /** The first thing that is missing. */
+  /** Why it can't be saved yet; empty if it can. */
   missing: (bill: MoneyBill) => string
   toSave: (bill: MoneyBill) => object
-  /** What a choice brings along that has to be looked up. It counts where nobody has chosen otherwise meanwhile. */
-  follows?: (chosen: Partial<MoneyBill>, bill: MoneyBill) => Promise<Partial<MoneyBill> | undefined>
-  /** A new one can be checked with its first save. */
+  /** The first save can check it, too. */
   checksNew?: true
-  /** Said after the first save, and after the others. */
+  /** The messages after the first save, and after the others. */
   says: readonly [saved: string, updated: string]
 }
 
-/** Who may neither keep nor check one has nothing to enter. */
+/** Whether the user may save or check such a document. */
 export const mayEnter = ({ rights, check }: MoneyDocument) => $sys(rights.draft) || $sys(check.right)
 
-/** Lines come to what is shown of them. */
+/** The total of the lines, each in whole cents, as they are shown. */
 export const totalOf = (lines: readonly MoneyLine[]) => sum(lines, ({ payoutamount }) => cents(num(payoutamount)))
 
-/** What people enter of one. By it two versions are held against each other. */
+/** Which fields users enter: two versions of a document are compared and merged by them. */
 export const enteredOn = ({ rows }: MoneyDocument): Entered<MoneyBill, MoneyLine> => ({
   parts: [
     ...rows.map(({ label, field }) => ({ label, fields: chosenWith[field] ?? [field], booked: true }) as const),
@@ -61,7 +59,7 @@ export const enteredOn = ({ rows }: MoneyDocument): Entered<MoneyBill, MoneyLine
     sum: (lines) => yuan(totalOf(lines)),
   },
 })
-/** What follows from a choice. */
+/** The fields that are set together, by the one that is chosen. */
 const chosenWith: Partial<Record<Field<MoneyBill>, Part<MoneyBill>['fields']>> = {
   customername: ['customername', 'customercode'],
   acctype: ['acctype', 'isarrear'],
@@ -72,6 +70,6 @@ const approvals: readonly Part<MoneyBill>[] = [
   { label: '审批人', fields: ['approvernameTwo', 'approvercodeTwo'] },
 ]
 
-/** What the backend takes of a document; a number only once there is one. */
+/** These fields of a document, without those that are undefined, such as the number of a new one. */
 export const sent = (bill: MoneyBill, fields: readonly Field<MoneyBill>[]) =>
   Object.fromEntries(fields.flatMap((field) => (bill[field] === undefined ? [] : [[field, bill[field]]])))

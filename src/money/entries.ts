@@ -15,15 +15,13 @@ import { useStore } from '@/store'
 import { type Account, choosePayMethod } from './account'
 import { askWhether } from './askWhether'
 
-/** What can be entered in an account by hand: a debt without a bill, money in advance, and the limit of a customer. */
-
-/** An entry, and the sum that it changes. */
+/** An entry that is made in an account by hand, with the sum that it changes. */
 interface Entry extends AccountSum, Pick<DictEntry, 'isarrear' | 'isotheracctype'> {
   arrearamount?: string
   accountdate?: string
   acctype?: string
   remarks?: string
-  /** The advance that comes now. */
+  /** The amount that is paid in advance now. */
   advance?: string
 }
 
@@ -49,6 +47,7 @@ async function choosePayDay({ cyclepayday }: Entry) {
   return day === undefined ? undefined : { cyclepayday: day }
 }
 
+/** The entries that can be made by hand: a debt without a bill, an advance, and the credit limit. */
 export function entryKinds(account: Account): EntryKind[] {
   const { kind, code, name, party, verb, operations, advance: balance, everywhere } = account
   const who: FormRow<Entry>[] = [
@@ -61,8 +60,8 @@ export function entryKinds(account: Account): EntryKind[] {
   const identity = (sum: AccountSum) => ({ [code]: sum[code], [name]: sum[name] })
 
   /**
-   * Without an answer, the stored sum tells whether the entry is in it: `isIn` holds it against the sum as it was right
-   * before, and says nothing when others may have changed it, too.
+   * The step that saves an entry. Without an answer, `isIn` finds out whether it was saved: it compares the stored sum
+   * with the one before. Undefined when a colleague may have changed the sum: then the user is asked.
    */
   function save(
     sum: AccountSum,
@@ -71,11 +70,11 @@ export function entryKinds(account: Account): EntryKind[] {
     isIn: (now: AccountSum, sent: Entry, before: AccountSum, isJustSent?: true) => boolean | undefined,
   ): Step<Entry> {
     let before = sum
-    const isMeant = (row: AccountSum) => row[code] === sum[code] && row.comno === sum.comno
+    const isSame = (row: AccountSum) => row[code] === sum[code] && row.comno === sum.comno
     async function read() {
       const asked = { [code]: sum[code], comno: sum.comno }
-      const rows = await everyRow<AccountSum>(operations.sums, asked, { until: isMeant })
-      const own = rows?.find(isMeant)
+      const rows = await everyRow<AccountSum>(operations.sums, asked, { until: isSame })
+      const own = rows?.find(isSame)
       if (rows && !own) toast(`这个${party}的账目已变更，请刷新后重试`)
       return own
     }
@@ -101,7 +100,7 @@ export function entryKinds(account: Account): EntryKind[] {
       done: '保存成功',
     }
   }
-  /** Later on, a colleague may have entered as much. */
+  /** For `isIn`. If the sum has grown by this amount, it was this entry only right after sending: see above. */
   function hasGrown(now: unknown, before: unknown, by: unknown, isJustSent?: true) {
     if (cents(num(now)) === cents(num(before))) return false
     return cents(num(now)) === cents(num(before) + num(by)) ? isJustSent : undefined
@@ -193,7 +192,7 @@ export function entryKinds(account: Account): EntryKind[] {
 
   const limit = (operation: CallName): EntryKind => ({
     name: '挂帐限额',
-    // It stands in the customer's record, too.
+    // The same right as in the customer's record.
     right: 'sys:4060',
     form: (sum) => ({
       title: '挂账限额',
@@ -211,7 +210,7 @@ export function entryKinds(account: Account): EntryKind[] {
           needed: true,
           hint: '请填写挂帐限额',
           unit: '元',
-          // The keyboard for figures has no minus on every phone.
+          // -1 can't be typed on every phone: keyboards for figures may have no minus.
           aid: { name: '不限', fills: () => ({ arrearlimitamount: '-1' }) },
         },
         { label: '结帐日期', field: 'cyclepayday', needed: true, hint: '请选结帐日期', pick: choosePayDay },

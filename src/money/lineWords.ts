@@ -1,7 +1,5 @@
 import type { LineWords } from './LinesPage.vue'
 
-/** What the lines of each money document are called. */
-
 const otherLines = {
   head: '费用明细',
   rows: [

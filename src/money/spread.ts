@@ -1,18 +1,17 @@
 import { num, sum } from '@/common/figures'
 import { cents } from '@/common/money'
 
-/** How a payment and a discount are divided among open bills, in whole cents. */
-
+/** A bill's part of a payment and a discount that are divided among open bills, in whole cents. */
 export interface Part {
-  /** What is open on the bill; below zero it is a credit. */
+  /** What is owed on the bill. Negative: a credit. */
   balance: number
-  /** How much of a credit may be used: all of it, or what was entered there. */
+  /** How much of a credit may be used: all of it, or the typed amount. */
   credit: number
-  /** What is let off now. */
+  /** The discount. */
   discount: number
-  /** What was entered for this very bill: it stays as long as the total allows. */
+  /** The amount that was typed for this bill. It stays as long as the total allows. */
   typed?: number
-  /** What is paid now; of a credit, what is used of it. */
+  /** What is paid now, or used of a credit. */
   amount: number
 }
 
@@ -20,7 +19,7 @@ const isCredit = ({ balance }: Part) => balance < 0
 /** What is left to pay of a bill. */
 const dueOn = ({ balance, discount }: Part) => cents(balance - discount)
 
-/** At first every bill is paid in full, less what is let off it already. */
+/** The part of a bill at the start: paid in full, less its discount. */
 export function partOf(balanceamount: unknown, discountamount?: unknown): Part {
   const balance = cents(num(balanceamount))
   const discount = clamp(cents(num(discountamount)), 0, balance)
@@ -28,7 +27,7 @@ export function partOf(balanceamount: unknown, discountamount?: unknown): Part {
 }
 
 const creditsOf = (parts: readonly Part[]) => -sum(parts, ({ credit }) => credit)
-/** What is owed on all of them, less the credits that are used. */
+/** The sum that is owed, less the credits that are used. */
 export const owedOn = (parts: readonly Part[]) =>
   cents(sum(parts, ({ balance }) => Math.max(balance, 0)) - creditsOf(parts))
 export const paidOn = (parts: readonly Part[]) => cents(sum(parts, ({ amount }) => amount))
@@ -37,8 +36,8 @@ export const letOffOn = (parts: readonly Part[]) => cents(sum(parts, ({ discount
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), Math.max(least, most))
 
 /**
- * The nearest total that can be divided: at most what is owed, less the discount. Where the credits are more than the
- * debts, money is given back.
+ * The nearest total that can be divided: at most what is owed, less the discount. Negative if the credits are more than
+ * the debts: then money is paid back.
  */
 export function possibleTotal(parts: readonly Part[], total: number, discount: number) {
   const owed = owedOn(parts)
@@ -47,7 +46,7 @@ export function possibleTotal(parts: readonly Part[], total: number, discount: n
 export const isDiscountPossible = (parts: readonly Part[], total: number, discount: number) =>
   discount >= 0 && cents(total + discount) <= owedOn(parts)
 
-/** Divides an amount in turn, round by round, up to the limits of each. */
+/** Divides an amount, one share after the other up to its limit. Each round has higher limits. */
 function divide(amount: number, ...rounds: number[][]) {
   let rest = amount
   const shares = (rounds[0] ?? []).map(() => 0)
@@ -59,13 +58,13 @@ function divide(amount: number, ...rounds: number[][]) {
     })
   return { shares, rest }
 }
-/** What isn't about credits. */
+/** A limit for each bill, and 0 for credits. */
 const onBills = (parts: readonly Part[], limitOf: (part: Part) => number) =>
   parts.map((part) => (isCredit(part) ? 0 : limitOf(part)))
 
 /**
- * Pays the bills one after the other, with the total and with the credits: first what was entered for one of them, then
- * the others. Credits that aren't needed for that are used less. The parts then add up to the total.
+ * Divides the total and the credits among the bills: first the amounts that were typed for a bill, then the others in
+ * their order. If less of the credits is needed, less is used. The parts add up to the total.
  */
 export function spreadTotal(parts: readonly Part[], total: number): Part[] {
   const due = onBills(parts, dueOn)
@@ -82,7 +81,7 @@ export function spreadTotal(parts: readonly Part[], total: number): Part[] {
   })
 }
 
-/** Lets bills off one after the other, each up to its balance, and first where that leaves what was entered. */
+/** Divides a discount among the bills, each up to its balance. Amounts that were typed for a bill come last. */
 export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
   const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(cents(balance - typed), 0))
   const { shares } = divide(
@@ -96,7 +95,7 @@ export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
   })
 }
 
-/** What is entered for one bill. Nothing or too much brings back all that is due; a credit may be used in part. */
+/** Sets the amount typed for a bill. Nothing, or too much, sets all that is due. A credit can be used in part. */
 export function payPart(part: Part, entered: number): Part {
   const due = dueOn(part)
   if (isCredit(part)) {

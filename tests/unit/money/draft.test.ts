@@ -6,8 +6,9 @@ import { claim } from '@/money/claim'
 import type { MoneyDocument } from '@/money/document'
 import { expenses, income } from '@/money/otherMoney'
 import { type MoneyDraft, useMoneyDraft } from '@/money/useMoneyDraft'
+import type { MoneyBill } from '@/records/money'
 import * as feedback from '@/runtime/feedback'
-import { Page, pageKey, stack, typedOn } from '@/runtime/pages'
+import { Page, pageKey, setPageLoaders, stack, topPage, typedOn } from '@/runtime/pages'
 import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
@@ -87,16 +88,12 @@ test('an expense is booked in the shop where it was begun, though the user has g
   expect(backend.ask('otherExpenses', { payoutcode })).toMatchObject({ comno: '001', approval: 1 })
 })
 
-test('whom income comes from counts at once, and how he usually pays only where nobody has chosen otherwise', async () => {
-  const draft = await open(income)
-  const party = { customercode: 'K1', customername: '顺达', acctype: '', isarrear: 0 }
-  const looked = draft.change(party)
-  expect(draft.bill.value).toMatchObject(party)
-  draft.change({ acctype: '微信', isarrear: 0 })
-  await looked
-  expect(draft.bill.value).toMatchObject({ ...party, acctype: '微信' })
-  await draft.change(party)
-  expect(draft.bill.value.acctype).toBe(backend.ask('PublicDataChildList', { id: 1 }).records[0].name)
+test('a customer without a payment method pays by the first one', async () => {
+  setPageLoaders({ 'pages/capacity/otherIncome/clientList/clientList': async () => ({ default: {} }) })
+  const choosing = income.rows.find(({ field }) => field === 'customername')!.pick!({} as MoneyBill)
+  topPage.value!.answer('backData' as never, { selectedList: { customercode: 'K1', acctype: '' } } as never)
+  const [first] = backend.ask('PublicDataChildList', { id: 1 }).records
+  expect(await choosing).toMatchObject({ customercode: 'K1', acctype: first.name, isarrear: first.isarrear })
 })
 
 test('an expense whose first save never arrived isn’t taken for an equal one that was there before', async () => {
