@@ -4,11 +4,11 @@ import type { Line, LineField } from '@/records/goods'
 import type { BillDocument } from './documents/document'
 
 /**
- * What goods cost is kept from some people: the backend leaves it out of what it tells them. Nothing is made of what
- * didn't come, and nothing of it is sent back, so that the backend keeps what it has.
+ * Users without the right to see costs get lines without them. Then nothing is worked out from costs, and none are
+ * sent: the backend keeps those that it has.
  */
 
-/** What a base unit costs, and all that follows from it. */
+/** The cost of a base unit, and the fields that are worked out from it. */
 export const costFields: readonly LineField[] = [
   'incost',
   'costprice',
@@ -24,10 +24,10 @@ export const costFields: readonly LineField[] = [
 const priceFields: readonly LineField[] = ['price', 'nowprice', 'amount', 'outpriceamount']
 
 export const knowsCost = ({ incost, costprice }: Line) => isGiven(incost) || isGiven(costprice)
-/** Goods that go to another shop are priced at what they cost. */
+/** For transfers, whose prices are costs. */
 const knowsPrice = ({ price }: Line) => isGiven(price)
 
-/** Whether a bill whose prices are costs can be added up here. */
+/** Whether the totals can be worked out: all lines have their prices, or those aren't costs. */
 export const knowsTotals = ({ lines, atCost }: BillDocument, rows: Line[]) =>
   !atCost || rows.every(lines === 'indList' ? knowsCost : knowsPrice)
 
@@ -36,7 +36,7 @@ const without = <R extends object>(record: R, fields: readonly string[]) =>
     ? (Object.fromEntries(Object.entries(record).filter(([field]) => !fields.includes(field))) as R)
     : record
 
-/** The bill as it may be sent; `rows` are its goods as they stand on the page. */
+/** Removes the cost fields and totals that couldn't be worked out. `rows` are the lines as they are on the page. */
 export function withoutUnknown(sent: Bill, document: BillDocument, rows: Line[]): Bill {
   const { lines, totals } = document
   const unknownOf = (row: Line) => [...(knowsCost(row) ? [] : costFields), ...(knowsPrice(row) ? [] : priceFields)]

@@ -43,15 +43,17 @@ export const deliveryRows = (fields: DeliveryFields): FormRow<Bill>[] => [
   },
   { label: '收货地址', field: fields.address, kind: 'note' },
 ]
-/** A region is one choice. */
+/** For `entered.ts`: province, city and district are chosen together. */
 export const regionPart = (fields: DeliveryFields): Part<Bill> => ({
   label: '省市区',
   fields: [fields.province, fields.city, fields.area],
   shows: (bill) => regionOf(fields, bill),
 })
 
+/** The fields of a bill that hold an address. */
 export const deliveryTo = (fields: DeliveryFields, address: Partial<Address>): Bill =>
   Object.fromEntries(parts.map((part) => [fields[part], address[part] ?? '']))
 
+/** The address that a bill holds. */
 export const deliveryOn = (fields: DeliveryFields, bill: Bill): Partial<Address> =>
   Object.fromEntries(parts.map((part) => [part, bill[fields[part]]]))

@@ -8,11 +8,10 @@ import type { BillDetailConfig } from './BillDetail.vue'
 import type { BillEditorConfig } from './BillEditor.vue'
 import { goodsDetails, pieces, priceDetails } from './line/line'
 
-/** What stands on checked bills: those of goods that leave the shop, and those of goods that come. */
-
-/** A discount; on goods that come back it is below zero, and leaves more of the amount. */
+/** Writes a discount with a minus. That of a return is negative, and is written without. */
 export const takenOff = (discount: unknown) => (cents(num(discount)) > 0 ? `-${yuan(discount)}` : yuan(-num(discount)))
 
+/** Configures the detail pages of bills with which goods leave the shop. */
 export const outboundDetail = {
   title: '出库信息',
   goodsTitle: '出库商品',
@@ -59,18 +58,13 @@ export const outboundDetail = {
   prints: true,
 } satisfies BillDetailConfig
 
-/**
- * Goods go from shop to shop at what they cost. Who may not see that learns how many there are, on lists, editors and
- * details alike.
- */
-const seesTransfers = () => seesCosts()
-export const transferAmount = (field: BillField) => (seesTransfers() ? field : undefined)
+/** Transfers between shops are priced at cost: users who may not see costs get the quantity in place of the amount. */
+export const transferAmount = (field: BillField) => (seesCosts() ? field : undefined)
 export const transferSum = (caption: string, field: BillField): BillEditorConfig['sum'] =>
-  seesTransfers() ? [caption, field] : (lines) => ({ figure: String(pieces(lines)), caption: '数量' })
-export const transferSums = (): Partial<BillDetailConfig> =>
-  seesTransfers() ? {} : { totals: undefined, due: undefined }
+  seesCosts() ? [caption, field] : (lines) => ({ figure: String(pieces(lines)), caption: '数量' })
+export const transferSums = (): Partial<BillDetailConfig> => (seesCosts() ? {} : { totals: undefined, due: undefined })
 
-/** Sums over goods that come, or go back where they came from, by the total that the backend keeps of their cost. */
+/** The sums of purchases and purchase returns. `total` is the field with the cost of all goods. */
 export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {
   const cost = (bill: Bill) => (isGiven(bill[total]) ? num(bill[total]) + num(bill.transferamount) : undefined)
   return {
@@ -89,6 +83,7 @@ export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount')
   } satisfies Partial<BillDetailConfig>
 }
 
+/** Configures the detail pages of bills with which goods come into the shop. */
 export const inboundDetail: BillDetailConfig = {
   title: '入库信息',
   goodsTitle: '入库商品',

@@ -10,14 +10,13 @@ import type { BillDocument } from './documents/document'
 import { isTyped, type LineKind, pieces } from './line/line'
 
 /**
- * Whatever has a row in an editor, or in the form of its lines, is entered there. Here stands what several rows or none
- * can tell: which fields follow from one choice, and what steps book. By it two versions of one bill are held against
- * each other.
+ * Which fields of a bill users enter: two versions of one bill are compared and merged by them. The rows of an editor
+ * name most of them. Here are those that one choice sets together, and those that steps book.
  */
 
 const amount = (field: BillField) => (bill: Bill) => (num(bill[field]) ? money(bill[field]) : '')
 
-/** Whom a bill is for, where somebody chooses that; backends name a customer on others, too. */
+/** By the name field of `party`: the fields that are set when it is chosen. */
 const partyParts: Partial<Record<keyof Bill, Part<Bill>>> = {
   customername: {
     label: '客户',
@@ -80,7 +79,7 @@ const entered: readonly LineField[] = [
 const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
-/** What is typed there is stored under another name, too, and not every backend keeps both. */
+/** Typed fields that aren't compared: their value is in another field, too, and some backends keep only that one. */
 const storedElsewhere: readonly LineField[] = ['unittotalqty', 'currentprefprice3']
 const typedOn = ({ rows }: LineKind) =>
   rows
@@ -88,15 +87,15 @@ const typedOn = ({ rows }: LineKind) =>
     .map(({ field }) => field)
     .filter((field) => !entered.includes(field) && !storedElsewhere.includes(field))
 
-/** `kind` says what is typed on the lines, where they can still be changed. */
+/** Gives the entered fields of a document. `kind` has those of its lines, if they can be changed on the page. */
 export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Entered<Bill, Line> {
   const isBought = lines === 'indList'
-  /** What a line is mostly about: so many at a price, a count, or a price that changes. */
+  /** Describes a line in a question: its quantity and price, the counted quantity, or the new price. */
   function tells({ actualqty, newprice, actcostprice, qty, incost, price }: Line) {
     if (actualqty !== undefined) return `实盘${num(actualqty)}`
     const changed = newprice ?? actcostprice
     if (changed !== undefined) return yuan(changed)
-    // Goods that are sold carry their cost along, and those that are bought a sale price.
+    // Lines have both prices, whether goods are bought or sold.
     const figure = isBought ? incost : price
     return isGiven(figure) ? `×${num(qty)} ${yuan(figure)}` : `×${num(qty)}`
   }
@@ -113,9 +112,9 @@ export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Ente
       tells,
       sum(rows) {
         if (lines === 'stockcheckdList') return `${sum(rows, ({ actualqty }) => num(actualqty))}件`
-        // Prices aren't told to everybody.
-        const isTold = rows.every(({ incost, price }) => isGiven(isBought ? incost : price))
-        return isTold ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`
+        // Without prices that the user may see, the quantity has to do.
+        const seesPrices = rows.every(({ incost, price }) => isGiven(isBought ? incost : price))
+        return seesPrices ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`
       },
     },
   }

@@ -4,27 +4,27 @@ import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
 import type { BillEditorState } from './useBillEditor'
 
-/** The row in which it is typed, and what finds out how much may be let off. */
+/** The row of the discount, and a function that reads the user's limit for it. */
 interface DiscountTerms {
   row: FormRow<Bill>
   load?: (bill: Bill) => unknown
 }
 
 /**
- * What was let off when a bill was checked stays with it when it is taken back: from then on its editor has a row for it,
- * which measures it by the goods that stand there now.
+ * A bill that was checked with a discount keeps it when it is taken back. Gives the row for it, once there is a
+ * discount. The limit is checked against the present lines.
  */
 export function useGivenDiscount({ bill, totals }: BillEditorState, { row, load }: DiscountTerms) {
-  const isGiven = ref(false)
+  const hasDiscount = ref(false)
   watch(
     () => num(bill.discountamount) !== 0,
     (isSome) => {
-      if (!isSome || isGiven.value) return
-      isGiven.value = true
+      if (!isSome || hasDiscount.value) return
+      hasDiscount.value = true
       load?.(bill)
     },
     { immediate: true },
   )
   const wrong = (typed: Bill) => row.wrong?.({ ...typed, ...totals.value }) ?? ''
-  return computed((): FormRow<Bill>[] => (isGiven.value ? [{ ...row, aid: undefined, wrong }] : []))
+  return computed((): FormRow<Bill>[] => (hasDiscount.value ? [{ ...row, aid: undefined, wrong }] : []))
 }

@@ -5,7 +5,7 @@ import { slideIn } from '@/components/slideIn'
 import type { Bill } from '@/records/bills'
 import MomentSheet from './MomentSheet.vue'
 
-/** Rows that the headers of bills are made of. */
+/** Rows for the headers of bills. */
 
 export const dateRow: FormRow<Bill> = {
   label: '单据日期',
@@ -44,7 +44,7 @@ export const freightRow: FormRow<Bill> = {
   shows: ({ transferamount }) => (transferamount === 0 ? '' : String(transferamount ?? '')),
 }
 
-/** A discount is below zero where all of the bill is: on returns. It is typed without its minus, as quantities are. */
+/** For the discount of a return: it is negative, but shown and typed without the minus. */
 export const offReturn: Pick<FormRow<Bill>, 'shows' | 'takes'> = {
   shows: ({ discountamount }) => turned(String(discountamount ?? '')),
   takes: (typed) => ({ discountamount: turned(typed) }),
@@ -56,7 +56,7 @@ export const buyerRow: FormRow<Bill> = {
   field: 'buyername',
   async pick({ buyername, comno }) {
     const buyer = await chooseStaff(1, comno, '选择采购员', buyername, { username: '', usercode: '' })
-    // The backend knows buyers by their names; the code is that of the former one.
+    // The backend knows buyers by name. The code would be that of the former buyer.
     return buyer && { buyername: buyer.username, buyercode: undefined }
   },
 }

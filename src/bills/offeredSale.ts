@@ -2,7 +2,7 @@ import type { Bill } from '@/records/bills'
 import { deliveryOn, deliveryTo, quotationDelivery, salesDelivery } from './delivery'
 import { namesOnPaper } from './soldGoods'
 
-/** The sale that a quotation leads to. The backend finds its way back by the quotation's number. */
+/** Makes a sale of a quotation. By its number the backend marks the quotation as sold when the sale is saved. */
 export const saleOf = (offer: Bill): Bill => ({
   pquotationcode: offer.pquotationcode,
   comno: offer.comno,

@@ -13,13 +13,14 @@ import { isOfOne } from './returnedGoods'
 import type { BillEditorState } from './useBillEditor'
 import { readBill } from './useDocument'
 
-/** Goods go back for what was paid when they came: their price, less their share of what was let off the whole bill. */
-
-/** The bills that goods came with, and what one of their lines comes to. */
+/**
+ * Returned goods are paid back at what was paid for them: their price, less their share of the discount on that bill.
+ * `sold` and `bought` have the kind of that bill, and the amount of one of its lines.
+ */
 const sold = { origin: sales, worth: ({ amount }: Line) => num(amount) }
 const bought = { origin: purchase, worth: (line: Line) => num(paidFor(whole(line))) }
 
-/** What was paid for the goods of a return, and what had been let off. Nothing when that can't be read: the user is told. */
+/** What was `paid` for returned goods, and their share `off` the price. Undefined when reading the bills fails. */
 async function readPaid({ origin, worth }: typeof sold, lines: Line[], comno?: string) {
   const codes = new Set(lines.map(({ sourceoutcode, sourceincode }) => sourceoutcode || sourceincode))
   const bills = await Promise.all([...codes].map((code) => readBill(origin, { [origin.number]: code, comno })))
@@ -38,25 +39,25 @@ async function readPaid({ origin, worth }: typeof sold, lines: Line[], comno?: s
 }
 
 /**
- * In the editor of a return: what was let off when its goods came stands in its discount, and follows the lines until
- * another figure is typed there. Gives what waits for it before the return is saved.
+ * Keeps the discount of a return, while it is entered, at the share that its goods had of the former discount, until
+ * another figure is typed. Gives the editor's `beforeSave`, which waits for that.
  */
 export function useFormerDiscount({ document, bill, lines, isChanged }: BillEditorState) {
   let off = 0
-  let followed = Promise.resolve()
+  let updated = Promise.resolve()
   watch(lines, (now) => {
-    // Stored lines come with their discount.
+    // Lines that were just loaded have their discount already.
     const isNew = isChanged()
-    followed = followed.then(async () => {
+    updated = updated.then(async () => {
       const before = off
       off = (await readPaid(document.lines === 'indList' ? bought : sold, now, bill.comno))?.off ?? off
       if (isNew && off !== before && num(bill.discountamount) === -before) bill.discountamount = -off
     })
   })
-  return () => followed.then(() => true)
+  return () => updated.then(() => true)
 }
 
-/** Before a return is booked: asks when a customer gets back more than he paid, or a supplier gives back less. */
+/** Called before a return is checked. Asks if a customer gets more than he has paid, or a supplier pays back less. */
 export async function mayPayBack(bill: Bill) {
   const trade = bill.indList ? bought : sold
   const lines = bill[trade.origin.lines] ?? []
@@ -65,7 +66,7 @@ export async function mayPayBack(bill: Bill) {
   if (!before) return false
   const back = cents(num(bill.discountamount) - sum(lines, trade.worth))
   const lost = trade === sold ? back - before.paid : before.paid - back
-  // A cent is rounding.
+  // One cent may come from rounding.
   if (cents(lost) <= 0.01) return true
   const message = `${bill.customername ?? bill.suppliername}：原来付 ${yuan(before.paid)}，现在退 ${yuan(back)}`
   return askAct(message, { acts: '仍要继续', stays: '先核对' })

@@ -8,14 +8,14 @@ import type { Bill, BillField } from '@/records/bills'
 import { takenOff } from './details'
 import { payableOf } from './documents/purchaseReturn'
 
-/** What the goods on a bill cost, where that is told. */
+/** A fact with a cost; "--" if the user may not see it. */
 export const costFact = (label: string, field: BillField): Fact<Bill> => ({
   label,
   field,
   shows: ({ [field]: cost }) => (isGiven(cost) ? money(cost) : '--'),
 })
 
-/** What has to be paid for goods, or comes back for them. */
+/** The sums of a purchase or a purchase return, where it is checked or settled. */
 export const purchaseFacts: Fact<Bill>[] = [
   { label: '供应商', field: 'suppliername' },
   costFact('成本合计', 'totalincostamount'),
@@ -29,7 +29,7 @@ export const purchaseFacts: Fact<Bill>[] = [
   },
 ]
 
-/** What is let off, by those who see of how much. */
+/** The discount on the whole bill. Hidden from users who may not see costs. */
 export const letOffRow: FormRow<Bill> = {
   label: '优惠',
   field: 'discountamount',

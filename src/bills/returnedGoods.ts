@@ -4,28 +4,27 @@ import { toast } from '@/runtime/feedback'
 import { backRefusal, billSettings, type LineKind, mateOf } from './line/line'
 import type { Places } from './line/usePlaces'
 
-/** How goods that were sold or bought get onto the bill that takes them back. */
-
-/** The line of a bill that goods came with. On their way back they name it. */
+/** Identifies the line of the former bill. A returned line names it as its source. */
 function originOf(line: Line) {
   const { sourceoutcode, sourceincode } = line
   if (sourceoutcode) return `${sourceoutcode} ${line.sourceoutindexid}`
   if (sourceincode) return `${sourceincode} ${line.sourceinindexid}`
   return `${line.poutcode ?? line.pincode} ${line.indexid}`
 }
+/** Whether both belong to the same line of the former bill. */
 export const isOfOne = (line: Line, other: Line) => originOf(line) === originOf(other)
 
-/** How many of a line are left beside those that are on their way back; nothing where that isn't known. */
+/** How many can still be returned, beside the lines that are on the return already. 0 if unknown. */
 export const leftBeside = (left: number, known: readonly Line[] = []) =>
   left && tidy(left + sum(known, ({ qty }) => num(qty)))
 
-/** A line of theirs on its way back: all that is left of it, at the price that was agreed. */
+/** Makes a return line of a former one: all that is left of it, at the former price. Undefined if nothing is left. */
 export async function backFrom(kind: LineKind, row: Line, left: number, places: Places, known?: readonly Line[]) {
   const settings = billSettings()
   const line: Line = { ...row, ...kind.read?.(row), canreturnqty: left }
   const rest = leftBeside(left || num(line.qty), known)
   if (rest <= 0) return void toast('可退数量已全部在退货单上')
-  // What is left of a box that was opened counts in pieces.
+  // No whole boxes are left: count in pieces.
   if (line.lotunitcode && !Number.isInteger(tidy(rest / mateOf(line)))) {
     const piece = (await places.units(line.lotunitcode))?.find(({ mateqty }) => num(mateqty) === 1)
     if (piece) Object.assign(line, { unit: piece.currentunit, mateqty: 1 })
@@ -36,7 +35,7 @@ export async function backFrom(kind: LineKind, row: Line, left: number, places: 
   return line
 }
 
-/** On however many lines they stand, no more goes back than is left of what came. */
+/** Why a return can't be saved: its lines together return more than is left of a former line. Empty if it can. */
 export function tooManyBack(lines: Line[]) {
   for (const line of lines) {
     const qty = sum(
@@ -48,4 +47,5 @@ export function tooManyBack(lines: Line[]) {
   }
   return ''
 }
+/** Why two picked lines can't be merged. */
 export const bothRefusal = (picked: Line, line: Line) => tooManyBack([line, picked])

@@ -2,7 +2,7 @@ import { sellerOf } from '@/lists/shopFact'
 import type { Bill } from '@/records/bills'
 import type { BillToShare } from './useShareBill'
 
-/** A quotation as its customer gets it. */
+/** The link to a quotation, for its customer. */
 export const shareQuotation = ({ pquotationcode = '', customername, comno }: Bill): BillToShare => ({
   billType: 'baojia',
   number: pquotationcode,

@@ -13,9 +13,7 @@ import { mergeSales, salesTotals, setQuantity } from './line/sales'
 import type { BillEditorState } from './useBillEditor'
 import type { PickKind } from './useGoodsPicker'
 
-/** How goods that leave a shop come onto its bills, be they sold or sent to another one. */
-
-/** What the picker learns of the bill: scanned goods cost its customer the same as those that are looked for. */
+/** The query for the goods picker of a sale or a transfer. It needs the customer for the prices. */
 export const soldQuery =
   ({ bill, lines }: BillEditorState) =>
   (): Omit<SalesPickerUse['query'], 'comno'> => ({
@@ -24,12 +22,13 @@ export const soldQuery =
     userItem: bill,
   })
 
+/** Adds picked lines to a sale or a transfer. Scanned goods are always merged, others if the user agreed to it. */
 export function joinSold(lines: Line[], { selectedList, typeItem }: Picked, scanned: boolean) {
   if (scanned) return foldLines([...lines, ...selectedList], mergeSales)
   return typeItem ? mergeIntoBill(lines, selectedList, mergeSales) : [...lines, ...selectedList]
 }
 
-/** How goods are named where they are billed. */
+/** The names that the printed bill shows. */
 export const namesOnPaper = ({ itemcode, itemname, attribute2, attribute3 }: Line): Partial<Line> => ({
   falseitemcode: itemcode,
   falseitemname: itemname,
@@ -37,7 +36,7 @@ export const namesOnPaper = ({ itemcode, itemname, attribute2, attribute3 }: Lin
   falseattribute3: attribute3,
 })
 
-/** The customer's own last price comes first, then the price of its tier, then the list price. */
+/** Gives the customer's last price, or that of his price group, or the list price. Undefined when reading fails. */
 export async function priced(
   row: Line,
   customerCode: string,
@@ -60,7 +59,7 @@ export async function priced(
   return { price, falseprice: num(customerlastfalseprice) || price, ...discount }
 }
 
-/** What members get off. Nothing is sold at the full price just because the answer got lost. */
+/** The discount of a member. Undefined without an answer: the goods aren't sold at the full price then. */
 async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Promise<Partial<Line> | undefined> {
   if (num(memberId) <= 0) return {}
   const { reply, isLost } = await attempt('memberQueryRate', { attributecode, memberId })
@@ -69,35 +68,35 @@ async function memberDiscount({ attributecode }: Line, { memberId }: Bill): Prom
 }
 
 /**
- * What somebody isn't told of goods isn't kept on his phone, either: lines that came back after the app was closed learn
- * anew what they cost, for their limit and for the backend. False when that can't be asked.
+ * Reads the costs of new lines again after a reload, since hidden costs aren't stored on the phone. The price limit and
+ * the backend need them. False when that fails.
  */
 export async function recallCosts({ bill, lines }: Pick<BillEditorState, 'bill' | 'lines'>) {
-  const isBare = (line: Line) => !line.id && whole(line) === line
-  const bare = seesCosts() ? [] : lines.value.filter(isBare)
+  const lacksCost = (line: Line) => !line.id && whole(line) === line
+  const lacking = seesCosts() ? [] : lines.value.filter(lacksCost)
   const costs = new Map<string, Line>()
-  const answers = [...new Set(bare.map(({ itemcode }) => itemcode))].map(async (itemcode) => {
-    const isMeant = (row: Line) => row.itemcode === itemcode
+  const answers = [...new Set(lacking.map(({ itemcode }) => itemcode))].map(async (itemcode) => {
+    const isSame = (row: Line) => row.itemcode === itemcode
     const asked = { comno: bill.comno, type: 1, keyword: itemcode, iszerostock: '1', ...inShop(bill.comno) }
-    const rows = await everyRow<Line>('warehousemPage', asked, { until: isMeant })
-    const row = rows?.find(isMeant)
+    const rows = await everyRow<Line>('warehousemPage', asked, { until: isSame })
+    const row = rows?.find(isSame)
     if (row) costs.set(itemcode, whole(row))
     return Boolean(rows)
   })
   if ((await Promise.all(answers)).includes(false)) return false
-  const recalled = (line: Line) => {
-    const { costprice, incost, notaxcostprice } = (isBare(line) && costs.get(line.itemcode)) || ({} as Line)
+  const withCost = (line: Line) => {
+    const { costprice, incost, notaxcostprice } = (lacksCost(line) && costs.get(line.itemcode)) || ({} as Line)
     if (!isGiven(costprice)) return line
     const known = { ...line, costprice, incost, notaxcostprice, nowcostprice: tidy(num(costprice) * mateOf(line)) }
     return asTold(known, 'warehousemPage')
   }
-  if (costs.size) lines.value = lines.value.map(recalled)
+  if (costs.size) lines.value = lines.value.map(withCost)
   return true
 }
 
 export const inStock = ({ salesqty }: Line) => rounded(salesqty)
 
-/** Makes lines of goods in stock, at the prices of the bill's customer unless they go at another. */
+/** Makes lines of goods in stock, at the price of the bill's customer, or the one that `priceOf` gives. */
 export const soldPick = (
   kind: LineKind,
   customerCode: string,
@@ -134,7 +133,7 @@ export const soldPick = (
       return line
     },
     changed(line, field, settings, typing) {
-      // Another unit: prices that weren't typed are rounded anew. A box for 1000 isn't 6 times the rounded price of a piece.
+      // Another unit: round prices that weren't typed anew. A box for 1000 isn't 6 times the rounded price of a piece.
       if (field === 'mateqty' && pricesBy && typing) {
         const { before } = typing
         const [old, now] = [pricesBy(mateOf(before)), pricesBy(mateOf(line))]

@@ -8,37 +8,40 @@ import { openPage } from '@/runtime/pages'
 import { type DeliveryFields, deliveryOn, deliveryTo } from './delivery'
 import { given } from './terms'
 
-/** Chooses whom a bill is for. The customer's terms come along, and where it mostly wants things sent to. */
+/**
+ * Gives a function that opens the page on which a bill's customer is chosen. It also sets the customer's terms and
+ * usual delivery address.
+ */
 export function useCustomer(
   bill: Bill,
   delivery: DeliveryFields,
   chooser: 'pages/outbound/selectSupplier/selectSupplier' | 'pages/selectSupplier/selectSupplier',
   terms: (customer: Party) => Bill = () => ({}),
 ) {
-  async function take(customer: Party) {
+  async function setCustomer(customer: Party) {
     const { customercode, customername } = customer
     Object.assign(bill, {
       customercode,
       customername,
       taxrate: given(customer.taxrate, '1.00'),
       invoicetype: given(customer.invoicetype, '收据'),
-      // What isn't sent stays as it is: the terms of whoever stood there before.
+      // Empty rather than undefined: the backend would keep the terms of the former customer.
       partssalesprice: customer.partssalesprice ?? '',
       memberId: customer.memberId ?? customer.memberid ?? '',
       ...terms(customer),
-      // Until another address is known.
+      // The customer's own address, until the usual delivery address is read.
       ...deliveryTo(delivery, { ...customer, handphone: customer.phone }),
     })
-    const typed = () => JSON.stringify(deliveryOn(delivery, bill))
-    const before = typed()
+    const addressNow = () => JSON.stringify(deliveryOn(delivery, bill))
+    const before = addressNow()
     const usual = await findRow('customermAddressPage', { customercode, size: 100 }, ({ isdefault }) =>
       is(isdefault, 1),
     )
-    if (usual && bill.customercode === customercode && typed() === before)
+    if (usual && bill.customercode === customercode && addressNow() === before)
       Object.assign(bill, deliveryTo(delivery, usual))
   }
   return () => {
     if (!$sys('sys:3172')) return toast('你需要配置客户档案权限！')
-    openPage(chooser, { comno: bill.comno }, { backData: ({ selectedList }) => take(selectedList) })
+    openPage(chooser, { comno: bill.comno }, { backData: ({ selectedList }) => setCustomer(selectedList) })
   }
 }

@@ -9,7 +9,7 @@ import { openPage, type Page, redirectPage, usePage } from '@/runtime/pages'
 import type { BillDocument } from './documents/document'
 import { enteredOn } from './entered'
 
-/** The bill as it is stored now. Not every reply says to which shop it belongs. */
+/** Reads the stored bill. Undefined when that fails. Its shop is added, since not every reply names it. */
 export async function readBill({ operations, number, code, names }: BillDocument, bill: Bill, options?: CallOptions) {
   const params = {
     [number]: bill[number],
@@ -21,32 +21,32 @@ export async function readBill({ operations, number, code, names }: BillDocument
   return stored ? { comno: bill.comno, ...stored } : undefined
 }
 
-/** A link may name a bill by its number alone. */
-const readName = ({ number }: BillDocument, page: Page): Bill => ({
+/** The bill that a link names by its number, function code and shop. */
+const readLink = ({ number }: BillDocument, page: Page): Bill => ({
   [number]: page.text(number) || undefined,
   functioncode: page.text('functioncode') || undefined,
   comno: page.text('shopCode') || undefined,
 })
-const writeName = ({ number }: BillDocument, { [number]: code, functioncode, comno: shopCode }: Bill) =>
+const linkQuery = ({ number }: BillDocument, { [number]: code, functioncode, comno: shopCode }: Bill) =>
   code ? { [number]: code, functioncode, shopCode } : {}
 
 /**
- * For a page that is there for one step, given by its name or by the page: the step, what became of it, and the bill.
- * `shown` readies that for the page.
+ * For a page on which one step is taken. `which` is the name of the step or the path of the page; `shown` prepares the
+ * stored bill for the form. Gives what `FormPage` needs, and the steps that change or show the bill instead.
  */
 export function useStepPage(document: BillDocument, which: string, shown = (bill: Bill) => bill) {
   const step = document.steps.find(({ name, on }) => which === name || which === on)
   if (!step) throw new Error(`There is no step ${which}`)
   const page = usePage()
   const given: Bill | undefined =
-    page.record('i') ?? (page.text(document.number) ? readName(document, page) : undefined)
-  page.named.value = () => writeName(document, given ?? {})
+    page.record('i') ?? (page.text(document.number) ? readLink(document, page) : undefined)
+  page.named.value = () => linkQuery(document, given ?? {})
   async function read(bill: Bill, options?: CallOptions) {
     const stored = await readBill(document, bill, options)
     return stored && shown(stored)
   }
   const entered = enteredOn(document)
-  /** Lists say little of a bill, and links may be old: what is stored counts, with what was typed on the page before. */
+  /** Reads the stored bill, and adds what was typed on the page before: `was` is the bill without that. */
   async function record() {
     const was = page.record('was')
     const stored = given && (await read(given, { isSubject: true }))
@@ -66,13 +66,13 @@ export function useStepPage(document: BillDocument, which: string, shown = (bill
     given,
     record,
     life,
-    edit: {
+    editStep: {
       name: '修改',
       fits: ({ approval }) => mayEnter && is(approval, 0),
       next: (bill) => openPage(document.pages.draft, { e: bill }, { checks() {} }),
     } satisfies Step<Bill>,
-    /** In place of the step, when somebody else has taken it. */
-    look: {
+    /** Shown instead when the bill isn't in the state for the step. */
+    viewStep: {
       name: '查看订单',
       fits: ({ approval }) => !is(approval, step.from),
       next: (bill) => redirectPage(document.pages.other, { e: bill }),
@@ -80,14 +80,17 @@ export function useStepPage(document: BillDocument, which: string, shown = (bill
   }
 }
 
-/** What the pages of a document share: which bill they show, reading it, and hearing of changes elsewhere. */
+/**
+ * For a page that shows one bill. `key` is the bill as the page was opened with it, `identity` what steps send. `bill`
+ * gives the bill on the page; `refresh` is called after it was changed elsewhere.
+ */
 export function useDocument(document: BillDocument, bill: () => Bill, refresh: () => unknown) {
   const page = usePage()
   const { number } = document
-  const key: Bill = page.record('i') ?? page.record('e') ?? readName(document, page)
+  const key: Bill = page.record('i') ?? page.record('e') ?? readLink(document, page)
 
   const numberOf = () => bill()[number] || key[number]
-  /** Until it was read there is nothing else to see. */
+  /** While the page has nothing else to show, it shows why reading has failed. */
   let isSubject = !(page.has('i') && key[document.lines]) && Boolean(key[number])
   async function read() {
     const stored = await readBill(document, { ...key, ...bill(), [number]: numberOf() }, { isSubject })
@@ -95,7 +98,7 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
     return stored
   }
   const identity = (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id, comno: bill().comno ?? key.comno })
-  page.named.value = () => writeName(document, { ...identity(), functioncode: bill().functioncode ?? key.functioncode })
+  page.named.value = () => linkQuery(document, { ...identity(), functioncode: bill().functioncode ?? key.functioncode })
   return {
     page,
     key,

@@ -12,11 +12,11 @@ import { invoiceRow, notesRow, offReturn, paymentRow, picturesRow, salesmanRow }
 import { billSettings, limitOf } from './line/line'
 import { collect } from './terms'
 
-/** Without what is off the lines, and off the bill as a whole. */
+/** The amount due: without the discounts on lines, and on the whole bill. */
 const dueOf = ({ totalsumamount, totaldiscountamount, discountamount }: Bill) =>
   tidy(num(totalsumamount) - num(totaldiscountamount) - num(discountamount))
 
-/** What a sale or a return comes to, while it is typed what is let off. */
+/** The sums of a sale or a return, where it is checked or settled. They follow the typed discount. */
 export const saleFacts: Fact<Bill>[] = [
   { label: '客户名称', field: 'customername' },
   { label: '合计金额', field: 'totalsumamount', kind: 'price' },
@@ -29,22 +29,22 @@ export const saleFacts: Fact<Bill>[] = [
   { label: '开单金额', field: 'totalfalsepriceamount', kind: 'price' },
 ]
 
-/** The cents of what is due take the place of what was let off. */
+/** For the button "抹零": replaces the discount by the cents of the amount due. */
 const withoutCents = (bill: Bill): Bill => {
   const rest = tidy(cents(dueOf(bill)) % 1)
   return rest ? { discountamount: inCents(rest) } : {}
 }
 
-/** What is let off a bill as a whole, within what the role may let off at once and in a month. */
+/** The row for the discount on a whole bill. The role limits it for each bill, and for all bills of a month. */
 export function useSalesDiscount(isReturn = false) {
   const { accessories, singleMonth } = billSettings().role
   const [most, monthly] = [limitOf(accessories), limitOf(singleMonth)]
-  /** Let off this month without this bill; nothing until it is known. */
+  /** The month's discounts without this bill. Undefined until they are read. */
   const letOff = ref<number>()
 
   async function load({ discountamount, operatorcode, docdate = '' }: Bill) {
     if (isReturn || !Number.isFinite(monthly)) return
-    // What a colleague let off, or somebody in another month, isn't in the sum.
+    // The sum has this bill's former discount, if it is the user's own bill of this month.
     const isIn = operatorcode === storage.get('UserInfo')?.usercode && docdate.startsWith($T.dateStr(true).slice(0, 7))
     const before = isIn ? num(discountamount) : 0
     const given = await $u.run('getUserPreferentialRecord', {}, { quiet: true })
@@ -74,12 +74,12 @@ export function useSalesDiscount(isReturn = false) {
 }
 
 /**
- * The rows in which the terms of a sale or a return are settled with its customer. Who checks a bill has to say how it
- * is paid and invoiced.
+ * The form in which a sale or a return is checked or settled. With `needed`, for a check, the payment method and the
+ * invoice type have to be chosen. `begin` gives its values at the start.
  */
 export function useSalesTerms({ isReturn = false, needed = false }) {
   const discount = useSalesDiscount(isReturn)
-  /** Paid in advance; nothing until it is known. */
+  /** What the customer has paid in advance. Undefined until it is read. */
   const advance = ref<number>()
   async function load({ customercode, comno }: Bill) {
     const asked = { customercode, ...inShop(comno) }
@@ -122,5 +122,5 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
   return { begin, rows }
 }
 
-/** Has the customer pay what is due now. */
+/** Shows the customer the payment code for the amount due. False when the money hasn't come. */
 export const collectDue = (bill: Bill) => collect(tidy(dueOf(bill) - num(bill.prereceiveamount)), bill)

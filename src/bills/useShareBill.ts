@@ -7,10 +7,9 @@ import { storage } from '@/runtime/storage'
 import { config } from '@/settings'
 
 export interface BillToShare {
-  /** What the backend calls this kind of bill. */
+  /** The backend's name for this kind of bill. */
   billType: 'outm' | 'inm' | 'baojia'
   number: string
-  /** Its shop. */
   comno?: string
   title: string
   summary: string
@@ -18,13 +17,13 @@ export interface BillToShare {
   path: (token: string) => string
 }
 
-/** How the firm is known to the enterprise messenger, if it uses it. */
+/** The firm's identity in the enterprise messenger. Undefined if the firm doesn't use it. */
 function officeApp() {
   const app = storage.get('wxApi')
   return $config.qiw() === '1' && is(app?.isEnterpriseWechat, 1) ? app : undefined
 }
 
-/** Shares a link to a bill; without a site or a token it would open nothing, so none is shared then. */
+/** Gives an action that shares a link to a bill. Without a share site or a token the user is told that it failed. */
 export function useShareBill() {
   return useAction(async (bill: BillToShare, through: 'messenger' | 'office' = 'messenger') => {
     const { site, login: picture } = config.share
@@ -40,7 +39,7 @@ export function useShareBill() {
   })
 }
 
-/** The enterprise messenger is offered where the firm uses it and the phone has it. It only serves apps it knows. */
+/** Whether the firm uses the enterprise messenger and the phone has it. Registers the app there, for sharing. */
 export async function canShareToOffice() {
   const app = officeApp()
   if (!app) return false

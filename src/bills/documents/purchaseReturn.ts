@@ -9,14 +9,14 @@ import { tooManyBack } from '../returnedGoods'
 import { inFigures, writer } from '../terms'
 import { defineDocument } from './document'
 
-/** What is left to pay of the goods' cost, if that is told; less than nothing where the supplier pays. */
+/** The amount to pay for goods at this `cost`, negative if the supplier pays. Undefined without the right to see it. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
   isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
 
-/** Suppliers owe what goes back by this one method. */
+/** Sets `isarrear`: only with "挂账" does the supplier owe the amount. */
 const owedByName = (bill: Bill): Bill => ({ ...inFigures(bill), isarrear: bill.acctype === '挂账' ? 1 : 0 })
 
-/** Goods that go back to their supplier. How they are paid back is settled on the page that checks them. */
+/** Purchase returns. The payment method is chosen on the page that checks them. */
 export const purchaseReturn = defineDocument({
   kind: 'inm',
   code: 'P0301',

@@ -14,12 +14,12 @@ const states: readonly State[] = [
   { name: '已转销售', value: 2 },
 ]
 
-/** What is offered is held against the limits of a sale once it binds: when it is checked, and when it becomes one. */
+/** Why the prices aren't allowed. They have the limits of a sale, but only when the quotation is checked or sold. */
 const tooLow = ({ detailList = [] }: Bill) => limitsRefusal(detailList, billSettings())
 
 const back = { name: '反审核', right: 'sys:8028', to: 0, operation: 'quotationantiVerify' } as const
 
-/** Goods that are offered to a customer at a price. */
+/** Quotations. */
 export const quotation = defineDocument({
   kind: 'quotation',
   code: 'P0401',
@@ -53,7 +53,7 @@ export const quotation = defineDocument({
       refusal: tooLow,
       next: (offer) => openPage('pages/outbound/index/index', { from: saleOf(offer) }),
     },
-    // What was sold can hardly be offered anew: that is for the backend to say.
+    // The backend refuses it if the sale stands.
     { ...back, from: 1 },
     { ...back, from: 2 },
   ],

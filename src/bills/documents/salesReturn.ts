@@ -7,13 +7,13 @@ import { tooManyBack } from '../returnedGoods'
 import { given, peekArrears, withArrears, withOwnArrears } from '../terms'
 import { defineDocument } from './document'
 
-/** How much of which line of which sale comes back. */
+/** A line as it is saved: with its position and returned quantity for the line of the sale. */
 const toSource = (line: Line, place: number): Line => {
   const orderid = line.orderid || place + 1
   return { ...line, indexid: place + 1, orderid, sourceoutorderid: orderid, sourceoutqty: -num(line.qty) }
 }
 
-/** Goods that a customer gives back. */
+/** Sales returns. */
 export const salesReturn = defineDocument({
   kind: 'outm',
   code: 'P0501',
@@ -44,8 +44,8 @@ export const salesReturn = defineDocument({
   ],
   blank() {
     const user = storage.get('UserInfo')
-    const nobody = { customercode: '', customername: '', acctype: '' }
-    return { ...nobody, salesmanname: user?.username, salesmancode: user?.usercode }
+    const noCustomer = { customercode: '', customername: '', acctype: '' }
+    return { ...noCustomer, salesmanname: user?.username, salesmancode: user?.usercode }
   },
   totals: salesTotals,
   missing: (bill, lines) =>

@@ -5,8 +5,8 @@ import { defineDocument } from './document'
 import { purchase, toCheck } from './purchase'
 
 /**
- * Goods that come from another shop of the firm, which stands where a purchase has its supplier. The bill is there as
- * soon as they are on their way.
+ * Transfers that come from another shop of the firm. That shop is their supplier. The backend makes the bill when the
+ * goods are sent.
  */
 export const transferIn = defineDocument({
   ...purchase,
@@ -26,8 +26,8 @@ export const transferIn = defineDocument({
       operation: 'inmCheckBill',
       sends: async (bill) => toCheck(await withInvoiceOfShop(bill)),
       may({ pincode, indList }) {
-        const told = differences(indList)
-        return told ? `${pincode}与发出数量不符：${told}。按实收数量入库吗？` : Promise.resolve(true)
+        const missing = differences(indList)
+        return missing ? `${pincode}与发出数量不符：${missing}。按实收数量入库吗？` : Promise.resolve(true)
       },
     },
     { name: '反审核', right: 'sys:7519', from: 1, to: 0, operation: 'inmunCheckBill' },

@@ -13,7 +13,7 @@ async function toCheck(bill: Bill): Promise<Bill> {
   }
 }
 
-/** Goods that go to another shop of the firm, which stands where a sale has its customer. */
+/** Transfers that go to another shop of the firm. That shop is their customer. */
 export const transferOut = defineDocument({
   kind: 'outm',
   code: 'P0405',
@@ -37,7 +37,7 @@ export const transferOut = defineDocument({
       from: 1,
       to: 0,
       operation: 'outmunCheckBill',
-      // The other shop has them by now.
+      // Not after the other shop has received them.
       fits: ({ isreceived }) => !is(isreceived, 1),
     },
   ],

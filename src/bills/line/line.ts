@@ -10,7 +10,7 @@ import { storage } from '@/runtime/storage'
 import { whole } from '@/runtime/unseen'
 import type { Places } from './usePlaces'
 
-/** What the shop, the role and the user's own settings say about entering bills. */
+/** The settings of shop, role and user for entering bills. */
 export function billSettings() {
   const shop = texts<ShopSettings>(storage.get('systemList'))
   return {
@@ -18,13 +18,13 @@ export function billSettings() {
     role: texts<RoleLimits>(storage.get('userOtherRoleDTO')),
     user: texts<UserSettings>(storage.get('userSystemList')),
     seesCost: seesCosts(),
-    /** Sales below zero are a correction that some shops allow. */
+    /** Some shops allow sales with a negative quantity, as a correction. */
     positiveOnly: (shop.negativeOutQty || '1') === '1',
   }
 }
 export type BillSettings = ReturnType<typeof billSettings>
 
-/** Switches come as texts or as numbers, where a 0 says something too. */
+/** Switches come as texts or as numbers: makes texts of them. */
 const texts = <Switches extends object>(stored?: Switches | null) =>
   Object.fromEntries(Object.entries(stored ?? {}).map(([name, value]) => [name, String(value ?? '')])) as {
     [Name in keyof Switches]?: string
@@ -33,7 +33,7 @@ const texts = <Switches extends object>(stored?: Switches | null) =>
 /** A role's limit; "-1" and none mean no limit. */
 export const limitOf = (limit?: string) => (limit && limit !== '-1' ? num(limit) : Number.POSITIVE_INFINITY)
 
-/** Whether a scanned code is that of the goods, and not just like it. */
+/** Whether a code is exactly one of the goods' codes. */
 export const hasCode =
   (code: string) =>
   ({ itemcode, userdefcode, groupno }: Goods) =>
@@ -41,18 +41,18 @@ export const hasCode =
 
 /** Base units in the chosen unit. */
 export const mateOf = (line: Line) => num(line.mateqty) || 1
-/** What is left to pay of 1. */
+/** The part of the price that is left after the discount: 0.8 for 20 %. */
 export const rest = (line: Line) => 1 - num(line.discountrate) / 100
 
 /**
- * Behind a quantity. The price beside it is that of a base unit, so whatever was counted in boxes says both numbers: or
- * twelve pieces would be taken for twelve boxes, and a box for the price of a piece.
+ * The unit behind a quantity in base units. Goods that were counted in boxes have the number of boxes there, too: the
+ * price beside it is that of a base unit.
  */
 export function unitText(line: Line) {
   if (!line.unit) return ''
   return mateOf(line) > 1 && num(line.unittotalqty) ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}`
 }
-/** So many base units as the line counts them: two boxes, half a metre, or seven pieces of which six make a box. */
+/** Writes a quantity in base units in the unit of the line: "2箱", "0.5米", or "7件（每箱6件）" if no whole boxes. */
 export function inUnits(line: Line, quantity: number) {
   const unit = line.unit ?? ''
   const count = tidy(quantity / mateOf(line))
@@ -60,16 +60,16 @@ export function inUnits(line: Line, quantity: number) {
   return isPlain ? `${count}${unit}` : `${quantity}件（每${unit}${mateOf(line)}件）`
 }
 
-/** A row of the form in which a line is edited: as other forms have them, with kinds of its own. */
+/** A row of the form in which a line is edited. */
 export interface LineRow extends Pick<FormRow<Line>, 'label' | 'field' | 'hint' | 'unit'> {
   kind: 'stepper' | 'count' | 'price' | 'percent' | 'text' | 'note' | 'unit' | 'warehouse' | 'bin'
-  /** The price that it takes the place of. */
+  /** The field with the old price, shown beside the label. */
   was?: LineField
-  /** Follows from other rows. */
+  /** Worked out from other rows: read-only. */
   fixed?: true
-  /** What is chosen can also be typed. */
+  /** Can be typed as well as chosen. */
   typed?: true
-  /** Only for those who may see what goods cost, or what they are sold at. */
+  /** Only for users who may see costs, or sale prices. */
   costOnly?: true
   priceOnly?: true
 }
@@ -80,21 +80,21 @@ export const isTyped = ({ kind, fixed }: LineRow) => !fixed && kind !== 'text' &
 export const isFigure = ({ kind, fixed }: LineRow) =>
   !fixed && (kind === 'stepper' || kind === 'price' || kind === 'percent')
 
-/** What a card says beside the goods and below them. */
+/** The figures and notes on the card of a line. */
 export interface LineSays {
   figure: string
-  /** Small, before the count: what one costs, where that isn't the figure, or how many there were. */
+  /** Small, before the count: the price of one, if it isn't the figure, or the former quantity. */
   aside?: string
   count?: string
-  /** Behind the count, where that isn't just the unit. */
+  /** Behind the count; the line's unit if not given. */
   unit?: string
   note?: string
-  /** Ends the note, in the colour of what there is more or less of. */
+  /** Stands behind the note, in the colour of `look`. */
   result?: string
   look?: 'gain' | 'loss'
 }
 
-/** What the goods come to: the right edge of a bill adds up to its sum. */
+/** Shows the amount of a line, with the price of one beside the quantity. */
 export function worth(line: Line, price: unknown, amount: unknown): LineSays {
   const each = yuanIfTold(price)
   const figure = isGiven(amount) ? yuan(amount) : each
@@ -105,11 +105,11 @@ export function worth(line: Line, price: unknown, amount: unknown): LineSays {
     unit: unitText(line),
   }
 }
-/** The same of goods that go from place to place, for those who may see what they cost. */
+/** The same for goods priced at cost. Users who may not see costs get the quantity only. */
 export const worthAtCost = (line: Line, price: unknown, amount: unknown): LineSays =>
   seesCosts() ? worth(line, price, amount) : { figure: '', count: `x${num(line.qty)}`, unit: unitText(line) }
 
-/** The line as it was before somebody began to type in the field; a tap on a button beside it is none. */
+/** How a field was changed: `before` is the line before typing began there, `isStep` a tap on plus or minus. */
 export interface Typing {
   before: Line
   isStep: boolean
@@ -117,42 +117,42 @@ export interface Typing {
 
 /** How the lines of one kind of bill are counted, edited and checked. */
 export interface LineKind {
-  /** The price that cards show, and above the form, unless that one is another. */
+  /** The price on cards, and at the top of the form if `formPriceField` isn't given. */
   priceField: LineField
   formPriceField?: LineField
   rows: LineRow[]
-  /** Where a line is about something else than a price and a quantity. */
+  /** What the card shows, if not amount, price and quantity. */
   says?: (line: Line) => LineSays
-  /** What else is known of the goods; their prices, too, without it. */
+  /** The facts on an unfolded card; goods and prices if not given. */
   details?: Detail[]
-  /** Goods that go back: their quantities are below zero, and one more is one further down. */
+  /** Returned goods: quantities are negative, and are typed without the minus. */
   goesBack?: true
-  /** None of them is an answer, too: nothing came, or nothing lies there. */
+  /** The quantity may be 0: nothing came, or nothing was found. */
   mayBeNone?: true
-  /** How few the buttons beside the quantity leave; any number without it. */
+  /** The least quantity that the minus button leaves. */
   least?: (settings: BillSettings, line: Line) => number
-  /** Goods that a bill has once: whoever picks them again goes on with their line. */
+  /** Whether two lines are about the same, for bills that have it only once: picking it again changes its line. */
   isOne?: (line: Line, other: Line) => boolean
-  /** Readies a stored line for the bill. */
+  /** Prepares a stored line for the page. */
   read?: (line: Line) => Line
-  /** What a change of a field means for the others. */
+  /** Called after a field was changed: works out the others. */
   changed: (line: Line, field: LineField, settings: BillSettings, typing?: Typing) => void
-  /** Asks what is to be known about the goods while their line is edited. */
+  /** Reads further fields of the line when its form opens. */
   learn?: (line: Line, places: Places) => Promise<Partial<Line> | undefined>
   /**
-   * Looks up a scan while a line is filled in: gives what it sets in the line, or that it is the code of goods. Without it
-   * all scans are goods.
+   * Looks up a code that is scanned while the form is open. Gives the fields that it sets, 'goods' if it is the code of
+   * goods, or undefined if it is unknown. Without it every code is one of goods.
    */
   scans?: (line: Line, code: string, places: Places) => Promise<Partial<Line> | 'goods' | undefined>
-  /** After another place was chosen, or more became known. */
+  /** Called after a value was chosen, or `learn` has read more. */
   placed?: (line: Line) => void
-  /** What is wrong with a value while it is typed. */
+  /** Shown while a value is typed; empty if it is right. */
   warning?: (line: Line, field: LineField, settings: BillSettings) => string
-  /** Why the line can't be taken as it is, beside what no document takes; empty when it can. */
+  /** Why the line can't be saved; empty if it can. `lineRefusal` adds what goes for all documents. */
   refusal: (line: Line, settings: BillSettings, before?: Line) => string
 }
 
-/** Facts about the goods that cards show when opened. */
+/** A fact on an unfolded card. */
 export interface Detail {
   label: string
   field: LineField
@@ -172,20 +172,20 @@ export const priceDetails: Detail[] = [
 ]
 export const detailsOf = ({ details }: LineKind) => details ?? [...goodsDetails, ...priceDetails]
 
-/** A quantity as it was typed. Keyboards for figures have no minus. */
+/** A typed quantity. Returned goods get their minus here: keyboards for figures have none. */
 export const countOf = ({ goesBack }: LineKind, typed: unknown): Figure =>
   goesBack && num(typed) > 0 ? `-${typed}` : (typed as Figure)
 
-/** The quantity after a tap on one of the buttons beside it; nothing where they end. */
+/** The quantity after a tap on plus or minus. Undefined if it can't be less. */
 export function stepped(kind: LineKind, line: Line, by: 1 | -1, settings: BillSettings) {
   const sign = kind.goesBack ? -1 : 1
   const next = tidy(num(line.unittotalqty) * sign + by)
-  // A figure that was typed below the least may still be raised.
+  // A quantity that was typed below the least can still be raised.
   if (by < 0 && next < (kind.least?.(settings, line) ?? Number.NEGATIVE_INFINITY)) return undefined
   return next * sign || 0
 }
 
-/** Goods that are counted are some, and fewer than none only where the buttons lead there, too. */
+/** Why a quantity is refused: 0, or negative where the minus button doesn't lead there either. */
 export function quantityRefusal(kind: LineKind, line: Line, settings: BillSettings) {
   if (!kind.rows.some((row) => row.kind === 'stepper')) return ''
   const quantity = num(line.unittotalqty) * (kind.goesBack ? -1 : 1)
@@ -194,8 +194,8 @@ export function quantityRefusal(kind: LineKind, line: Line, settings: BillSettin
 }
 
 /**
- * Why a line can't be taken, also where its prices aren't for the user's eyes. Whatever its kind says, nobody is paid for
- * taking goods, and no more than all is let off.
+ * Why a line can't be saved; empty if it can. Hidden prices count, too. No document allows negative prices, or
+ * discounts above 100 %.
  */
 export function lineRefusal(kind: LineKind, shown: Line, settings: BillSettings, before?: Line) {
   const line = whole(shown)
@@ -203,7 +203,7 @@ export function lineRefusal(kind: LineKind, shown: Line, settings: BillSettings,
   if (refusal) return refusal
   for (const { kind: figure, field, label } of kind.rows) {
     const value = num(line[field])
-    // What goods come to is below zero when they go back.
+    // The amount of returned goods is negative.
     if (figure === 'price' && field !== 'amount' && value < 0) return `${label}不能小于0`
     if (figure === 'percent' && (value < 0 || value > 100)) return `${label}只能在0到100之间`
   }
@@ -215,17 +215,14 @@ export const countBase = (line: Line) => {
   line.qty = tidy(num(line.unittotalqty) * mateOf(line))
 }
 
-/**
- * The line's quantity grows by another's. Were they counted in different units, both count in the smaller one: a box
- * and a piece are thirteen pieces.
- */
+/** Adds another line's quantity, in the smaller unit of both: a box of 12 and a piece are 13 pieces. */
 export function addQuantity(line: Line, other: Line): Line {
   const qty = tidy(num(line.qty) + num(other.qty))
   const { unit, mateqty } = mateOf(other) < mateOf(line) ? other : line
   return { ...line, unit, mateqty, qty, unittotalqty: tidy(qty / mateOf({ ...line, mateqty })) }
 }
 
-/** No more goes back than is left of what came; nothing is refused where that isn't known. */
+/** Refuses to return more than is left of the delivery, if that is known. */
 export function backRefusal(line: Line) {
   const left = num(line.canreturnqty)
   return left && -num(line.qty) > left ? `最多还可退${inUnits(line, left)}` : ''
@@ -235,12 +232,12 @@ export function backRefusal(line: Line) {
 export const numbered = (lines: Line[]): Line[] =>
   lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
 
-/** As stored bills show them: 2.000 is 2, and half a metre stays half a metre. */
+/** Stored lines with plain quantities: 2 for "2.000". */
 export const counted = (lines: Line[] = []): Line[] => lines.map((line) => ({ ...line, qty: tidy(num(line.qty)) }))
 
 export const pieces = (lines: Line[]) => tidy(lines.reduce((total, line) => total + num(line.qty), 0))
 
-/** Lines that a bill has once take the place of what they were, and others follow below. */
+/** Adds lines to a bill. A line that `isOne` with a present one replaces it. */
 export function putLines(lines: Line[], fresh: Line[], isOne: NonNullable<LineKind['isOne']> = () => false) {
   const all = [...lines]
   for (const line of fresh) {
@@ -252,7 +249,7 @@ export function putLines(lines: Line[], fresh: Line[], isOne: NonNullable<LineKi
   return all
 }
 
-/** Every goods on one line, in the order of their first appearance. */
+/** Merges all lines with the same goods. */
 export function foldLines(lines: Line[], merge: (line: Line, other: Line) => Line) {
   const folded = new Map<string, Line>()
   for (const line of lines) {
@@ -262,7 +259,7 @@ export function foldLines(lines: Line[], merge: (line: Line, other: Line) => Lin
   return [...folded.values()]
 }
 
-/** Picked lines join those of the same goods that stood on the bill before, and follow below otherwise. */
+/** Merges picked lines into those with the same goods on the bill, and adds the others. */
 export function mergeIntoBill(lines: Line[], picked: Line[], merge: (line: Line, other: Line) => Line) {
   const merged = [...lines]
   for (const line of picked) {

@@ -5,9 +5,7 @@ import type { Figure, Line, LineField } from '@/records/goods'
 import { knowsCost } from '../costs'
 import { type BillSettings, backRefusal, countBase, type LineKind, mateOf } from './line'
 
-/** Arithmetic of goods that are bought. */
-
-/** Sale prices follow from the purchase price, by bands of it. */
+/** By how much a shop marks up goods whose purchase price is in this range. */
 export interface MarkupBand {
   startpricerange: number
   endpricerange: number
@@ -17,7 +15,7 @@ export interface MarkupBand {
   refprice3rate: number
 }
 
-/** What the chosen unit costs follows from the prices of a base unit. */
+/** Sets the prices of the chosen unit by those of a base unit. */
 function setUnitPrices(line: Line) {
   const mate = mateOf(line)
   line.nowincostamount2 = line.incost === '' ? '' : tidy(num(line.incost) * mate)
@@ -28,14 +26,14 @@ function setUnitPrices(line: Line) {
 const setPaid = (line: Line) => {
   line.incostamount2 = cents(num(line.nowincostamount2) * num(line.unittotalqty))
 }
-/** Goods cost what is paid for them. */
+/** Sets the costs by the purchase price. */
 function setCosts(line: Line) {
   line.nowcostprice = num(line.nowincostamount2)
   line.costprice = share(line.nowincostamount2, mateOf(line))
   setPaid(line)
 }
 
-/** After a change of quantity or unit. The prices of a base unit stay. */
+/** Called after a change of quantity or unit: the prices of a base unit stay. */
 export function setPurchaseQuantity(line: Line) {
   countBase(line)
   if (!knowsCost(line)) {
@@ -47,8 +45,8 @@ export function setPurchaseQuantity(line: Line) {
 }
 
 /**
- * The band is found by the price of the chosen unit; its rates apply to that of a base unit. A price outside of every
- * band leaves the sale prices as they were, whatever was typed, or confirmed, before it was corrected.
+ * Sets the sale prices by the purchase price. Its band is found by the price of the chosen unit; the rates apply to
+ * that of a base unit. Without a band the line gets back the sale prices that it had before (`unmarked`).
  */
 function markUp(line: Line, bands: MarkupBand[]) {
   const { price, transferprice, tradeprice, refprice3 } = line.unmarked ?? line
@@ -58,7 +56,7 @@ function markUp(line: Line, bands: MarkupBand[]) {
     ({ startpricerange, endpricerange }) => num(startpricerange) <= paid && paid <= num(endpricerange),
   )
   const times = (rate: unknown) => tidy(num(line.incost) * (num(rate) || 1))
-  // What was a gift isn't one for customers.
+  // Goods that cost nothing keep their sale prices.
   if (band && paid)
     Object.assign(line, {
       price: times(band.pricerate),
@@ -71,13 +69,13 @@ function markUp(line: Line, bands: MarkupBand[]) {
   line.nowprice = isGiven(line.price) ? tidy(num(line.price) * mateOf(line)) : line.price
 }
 
-/** What a shop marks goods up by, once it is known. */
+/** Gives the shop's bands: see `useMarkupBands`. */
 type Bands = () => MarkupBand[]
 
 function change(line: Line, field: LineField, bands: Bands, isStep = false) {
   const mate = mateOf(line)
   if (isStep) {
-    // One piece more or less changes no cost that was typed.
+    // The plus and minus buttons leave a typed cost as it is.
     countBase(line)
     setPaid(line)
   } else if (field === 'unittotalqty' || field === 'mateqty') setPurchaseQuantity(line)
@@ -92,13 +90,14 @@ function change(line: Line, field: LineField, bands: Bands, isStep = false) {
   }
 }
 
-/** A price of a base unit to all its decimals: what the chosen unit costs still tells them, and what all of it does. */
+/** Backends round the price of a base unit. Gives it unrounded, by the price of the chosen unit and the amount. */
 function exact(line: Line, price: Figure, unitPrice: Figure, amount?: Figure) {
   const comesTo = (all: Figure, count: number) => (one: number) => !num(all) || cents(one * count) === cents(num(all))
   const others = [num(unitPrice) / mateOf(line)]
   const fitting = exactPrice(price, others, comesTo(unitPrice, mateOf(line)))
   return exactPrice(fitting, others, comesTo(amount, num(line.qty)))
 }
+/** Prepares a stored line for the page. */
 export const readPurchase = (line: Line): Line => ({
   ...line,
   qty: num(line.qty),
@@ -106,14 +105,14 @@ export const readPurchase = (line: Line): Line => ({
   price: exact(line, line.price, line.nowprice),
 })
 
-/** Goods cost something, unless the shop lets gifts in. The backend knows what where it isn't told here. */
+/** Refuses an empty cost, and 0 if the shop wants it so. A cost that the user may not see (undefined) is fine. */
 export function costRefusal({ incost }: Line, { shop }: BillSettings) {
   if (incost === '') return '成本价不能为空'
   const isGift = incost !== undefined && num(incost) === 0
   return isGift && shop.SysInBillCostPriceCanZero === '1' ? '成本价不能为0' : ''
 }
 
-/** Lines of a purchase, whose shop marks prices up by these bands. */
+/** Lines of a purchase. */
 export const purchaseLine = (bands: Bands): LineKind => ({
   priceField: 'incost',
   formPriceField: 'price',
@@ -136,7 +135,7 @@ export const purchaseLine = (bands: Bands): LineKind => ({
   refusal: (line, settings) => costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : ''),
 })
 
-/** The same form where goods are picked: everything gets its place. */
+/** The same where goods are picked. There a warehouse has to be chosen. */
 export function purchasePick(bands: Bands): LineKind {
   const line = purchaseLine(bands)
   return {
@@ -149,16 +148,16 @@ export function purchasePick(bands: Bands): LineKind {
 
 const costOf = (line: Line) => cents(num(line.qty) * num(line.incost))
 export const purchaseTotal = (lines: Line[]) => inCents(sum(lines, costOf))
-/** The same of one line, also as it is stored; nothing where it isn't told. */
+/** The cost of a whole line, which may be a stored one. Undefined if the user may not see costs. */
 export const paidFor = (line: Line) => (isGiven(line.incost) ? costOf(readPurchase(line)) : undefined)
 
 /**
- * What the goods cost once they are here. Where the shop wants it so, the freight is spread over them by their value:
- * each line bears whole cents of it, and all of them the whole.
+ * Sets the costs with which goods come into stock. If the shop wants it so, the freight is divided among the lines by
+ * their value, in whole cents that add up to it.
  */
 export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings): Line[] {
   const spreads = shop.SysOtherFee === '0' && lines.every(knowsCost)
-  // Goods that cost nothing share it by their number.
+  // If all goods cost nothing, it is divided by their quantities.
   const weigh = sum(lines, costOf) ? costOf : ({ qty }: Line) => num(qty)
   const whole = sum(lines, weigh)
   let [weight, borne] = [0, 0]
@@ -175,7 +174,7 @@ export function withCosts(lines: Line[], freight: Figure, { shop }: BillSettings
 
 const returned = ({ unittotalqty, nowincostamount2 }: Line) => cents(num(unittotalqty) * num(nowincostamount2))
 
-/** Lines of goods that go back to their supplier. Their price is all that can be talked about. */
+/** Lines of a purchase return. */
 export const purchaseReturnLine: LineKind = {
   priceField: 'incost',
   formPriceField: 'price',
@@ -209,7 +208,7 @@ export const purchaseReturnLine: LineKind = {
   },
 }
 
-/** The same form where they are picked. */
+/** The same where goods are picked. */
 export const purchaseReturnPick: LineKind = {
   ...purchaseReturnLine,
   formPriceField: 'incost',
@@ -220,5 +219,5 @@ export const purchaseReturnPick: LineKind = {
   },
 }
 
-/** Less than nothing: the supplier gives it back. */
+/** Negative, since the supplier pays it back. */
 export const purchaseReturnTotal = (lines: Line[]) => inCents(sum(lines, returned))

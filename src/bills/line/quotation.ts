@@ -5,14 +5,14 @@ import type { PickKind } from '../useGoodsPicker'
 import type { LineKind } from './line'
 import { amountOf, salesTotals } from './sales'
 
-/** What follows from quantity, price and discount. A quotation counts in the unit that the stock names. */
+/** Works out quantity and amount of the line. Quotations have no other units. */
 function complete(line: Line) {
   line.qty = num(line.unittotalqty)
   line.amount = amountOf(line)
   return line
 }
 
-/** Goods that are offered, at any price and discount. */
+/** Lines of a quotation. */
 export const quotationLine: LineKind = {
   priceField: 'price',
   rows: [
@@ -31,7 +31,7 @@ export const quotationLine: LineKind = {
     (price === '' && '销售价不能为空') || (falseprice === '' && '开单价不能为空') || '',
 }
 
-/** The same form where goods are picked. */
+/** The same where goods are picked. */
 export const quotationPick: PickKind = {
   ...quotationLine,
   rows: [

@@ -4,10 +4,7 @@ import { type LineKind, type LineRow, mateOf, worthAtCost } from './line'
 import { costRefusal, paidFor, readPurchase, setPurchaseQuantity } from './purchase'
 import { discountRefusal, salesLine, salesPick } from './sales'
 
-/**
- * Goods that go from one shop of the firm to another, at what they cost unless another price is typed. So these prices
- * are for those who may see the others, too.
- */
+/** Goods go from shop to shop at cost, unless another price is typed: only users who may see costs see these prices. */
 const rows: LineRow[] = [
   { label: '数量', field: 'unittotalqty', kind: 'stepper' },
   { label: '单位', field: 'unit', kind: 'unit' },
@@ -16,7 +13,7 @@ const rows: LineRow[] = [
   { label: '调拨价', field: 'price', kind: 'price', fixed: true, costOnly: true },
   { label: '当前单位成本价', field: 'nowcostprice', kind: 'price', costOnly: true },
   { label: '成本价', field: 'costprice', kind: 'price', fixed: true, costOnly: true },
-  // What the goods are sold at.
+  // A sale price, not a cost.
   { label: '开单价', field: 'falseprice', kind: 'price', priceOnly: true },
   {
     label: '折扣率',
@@ -24,7 +21,6 @@ const rows: LineRow[] = [
     kind: 'percent',
     hint: '给客户8折优惠 即输入：20',
     unit: '%',
-    // Nobody lets off a part of what he can't see.
     costOnly: true,
   },
   { label: '金额', field: 'amount', kind: 'price', costOnly: true },
@@ -32,6 +28,7 @@ const rows: LineRow[] = [
   { label: '仓位', field: 'bin', kind: 'bin' },
 ]
 
+/** Lines of a transfer that goes to another shop. */
 export const sentLine: LineKind = {
   ...salesLine,
   least: () => 1,
@@ -47,30 +44,31 @@ export const sentLine: LineKind = {
   },
 }
 
-/** The same form where goods are picked; there the amount may be agreed on, too. */
+/** The same where goods are picked. There the amount can be typed, too. */
 export const sentPick: LineKind = {
   ...sentLine,
   rows,
   refusal(line, settings) {
-    // Where nobody says what they cost, the backend prices them.
+    // The user may not see costs: the backend sets the price.
     if (line.price === undefined) return discountRefusal(line, settings)
     return salesPick.refusal(line, settings) || (num(line.price) ? '' : '销售价不能为空')
   },
 }
 
-// ---- on the other side ----
+// ---- in the shop that receives them ----
 
-/** Base units that were sent; a bill that doesn't say has come as it was sent. */
+/** The quantity that was sent, in base units. If the bill doesn't say, it is the one on the line. */
 const sent = (line: Line) => num(line.sourceoutqty ?? line.qty)
 const missing = (line: Line) => tidy(sent(line) - num(line.qty))
 
-/** What has not come, or nothing. */
+/** Lists the goods of which less was received than sent. Empty if there are none. */
 export const differences = (lines: Line[] = []) =>
   lines
     .filter(missing)
     .map((line) => `${line.itemname}少收${missing(line)}`)
     .join('，')
 
+/** Lines of a transfer that comes from another shop. */
 export const receivedLine: LineKind = {
   priceField: 'incost',
   rows: [
@@ -93,7 +91,7 @@ export const receivedLine: LineKind = {
   changed(line, field) {
     if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
     else {
-      // The same pieces have come, whatever they are counted in.
+      // Another unit: the number of pieces stays.
       if (field === 'mateqty' && line.unittotalqty !== '') line.unittotalqty = share(line.qty, mateOf(line))
       setPurchaseQuantity(line)
     }
@@ -101,7 +99,7 @@ export const receivedLine: LineKind = {
   refusal(line, settings) {
     const refusal = costRefusal(line, settings) || (line.price === '' ? '销售价不能为空' : '')
     if (refusal) return refusal
-    // What was only erased isn't missing.
+    // An erased quantity isn't 0.
     if (line.unittotalqty === '') return '请输入收到的数量'
     return missing(line) < 0 ? `最多可收${sent(line)}` : ''
   },

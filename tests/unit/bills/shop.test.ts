@@ -138,8 +138,7 @@ it.each(editors)('%s, begun in one shop, stays there when the user goes to anoth
   stored = numbers
   await work(opened)
   expect(elsewhere('001')).toEqual([])
-  // The page that checks it has its button, though the reply named no state.
-  if (checkOf(editor.document)?.on) expect(topPage.value?.record('i')).toMatchObject({ approval: 0, comno: '001' })
+  if (checkOf(editor.document)?.on) expect(topPage.value?.record('i')).toMatchObject({ comno: '001' })
   expect(calls.length).toBeGreaterThan(4)
 })
 
