@@ -5,7 +5,6 @@ import { entriesOf } from '@/components/dictionary'
 import { usePeek } from '@/lists/usePeek'
 import type { Bill } from '@/records/bills'
 import { storage } from '@/runtime/storage'
-import { inTime } from '@/runtime/wait'
 
 /** The payment method that uses what the customer or supplier has paid in advance. */
 export const fromAdvance = '预存款'
@@ -41,9 +40,7 @@ export const withOwnArrears = (bill: Bill) => (isGiven(bill.isarrear) ? bill : w
 export async function collect(due: number, { acctype = '', isarrear, comno }: Bill) {
   const hasCashier = is(storage.get('userUsersystem')?.fixCashier, 1)
   if (hasCashier || due <= 0 || is(isarrear, 1) || ['现金', fromAdvance].includes(acctype)) return true
-  // The customer can pay in another way: don't wait long for the code.
-  const answer = $u.run('shopGetPayeeCode', inShop(comno), { quiet: true })
-  const code = (await inTime(answer, 3000).catch(() => undefined))?.data
+  const code = (await $u.run('shopGetPayeeCode', inShop(comno), { quiet: true }))?.data
   return !code || askPaid(due, code)
 }
 

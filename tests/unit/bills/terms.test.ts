@@ -94,17 +94,6 @@ it.each<[string, Bill, object, number[]]>([
   expect(asked.mock.calls.map(([amount]) => amount)).toEqual(amounts)
 })
 
-it('takes the money without the code where the backend falls silent about it', async () => {
-  vi.useFakeTimers()
-  onTestFinished(() => void vi.useRealTimers())
-  run.mockImplementation(async (name) =>
-    name === 'shopGetPayeeCode' ? new Promise(() => {}) : { code: 0, msg: '', data: answers[name] as any },
-  )
-  const isPaid = collectDue(stored)
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(await isPaid).toBe(true)
-})
-
 it('settles the bill as it is stored now, not as an old link has it, and only when it was paid', async () => {
   const home = async () => ({ default: {} })
   setPageLoaders({ 'pages/index/index': home })
