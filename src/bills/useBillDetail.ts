@@ -19,7 +19,7 @@ import { useDocument } from './useDocument'
 /** The state of a page that shows a checked bill. `rows` are the fields that can be changed until it is settled. */
 export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bill>[] = []) {
   const bill = ref<Bill>()
-  const state = ref<'ready' | 'loading' | 'failed'>('loading')
+  const hasFailed = ref(false)
   const uploading = ref(false)
 
   // Changes are saved with the step that settles the bill.
@@ -37,10 +37,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
   const isChanged = () => isOpen.value && copy.isChanged()
   const restored = useLeaveGuard(isChanged, () => ({ basis: copy.basis(), typed: bill.value! }))
   const withPictures = (stored: Bill): Bill => ({ ...stored, imagesList: stored.imagesList ?? [] })
-  function show(stored: Bill) {
-    copy.show(withPictures(stored))
-    state.value = 'ready'
-  }
+  const show = (stored: Bill) => copy.show(withPictures(stored))
 
   const { page, key, identity, read, changed, outdate } = useDocument(document, () => bill.value ?? {}, load)
   const { peek, readEarly } = usePeek(read)
@@ -57,17 +54,14 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
   const isOpen = computed(() => steps.value.some(({ from, to, operation }) => to > from && operation))
 
   async function load() {
-    if (!bill.value) state.value = 'loading'
+    hasFailed.value = false
     const stored = await read()
-    if (!stored) {
-      if (!bill.value) state.value = 'failed'
-      return
-    }
+    hasFailed.value = !stored && !bill.value
+    if (!stored) return
     const kept = restored()
     if (kept) copy.restore(kept.basis, kept.typed)
     if (bill.value) await copy.receive(withPictures(stored))
     else show(stored)
-    state.value = 'ready'
   }
   // The opener may give the whole bill. Its lines are dropped from the query, so that a reload reads the bill again.
   if (page.has('i') && key[document.lines]) {
@@ -120,7 +114,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
 
   return {
     bill,
-    state,
+    hasFailed,
     uploading,
     locked,
     load,
