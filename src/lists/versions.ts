@@ -262,6 +262,19 @@ export interface Versions<R> {
   theirs: R
 }
 
+const clash = Symbol()
+/** Merges within one value, such as the prices of an article. Gives `clash` where both sides have changed the same. */
+function mergeWithin({ read, opened, mine, theirs }: Versions<any>): unknown {
+  if (isSame(opened, mine)) return theirs
+  if (isSame(read, theirs) || isSame(mine, theirs)) return mine
+  const names = [read, opened, mine, theirs].map((value) => Object.keys(Object(value)).join())
+  if (typeof mine !== 'object' || new Set(names).size > 1) return clash
+  const of = (name: string) => ({ read: read[name], opened: opened[name], mine: mine[name], theirs: theirs[name] })
+  const merged = Object.keys(mine).map((name) => [name, mergeWithin(of(name))] as const)
+  if (merged.some(([, value]) => value === clash)) return clash
+  return Array.isArray(mine) ? merged.map(([, value]) => value) : Object.fromEntries(merged)
+}
+
 /**
  * Gives the `typed` fields to put on top of the stored record, so that the changes of both are kept. `clashes` says in
  * words what both have changed: there only the side that `counts` is kept.
@@ -277,6 +290,13 @@ export function merge<R extends object>(
     const { fields, label } = part
     if (!fields.some((field) => field in typed)) continue
     const [first] = fields
+    if (typeof mine[first] === 'object') {
+      const value = mergeWithin({ read: read[first], opened: opened[first], mine: mine[first], theirs: theirs[first] })
+      if (value !== clash) {
+        Object.assign(typed, { [first]: value })
+        continue
+      }
+    }
     // A field that was missing was added by the backend, such as the code to a name: no colleague has changed it.
     const isNew = (field: Field<R>) => field !== first && read[field] === undefined
     const isMoved = fields.some((field) => !isNew(field) && !isSame(read[field], theirs[field]))

@@ -10,6 +10,7 @@ interface Order {
   customer?: string
   code?: string
   discount?: number | string
+  prices?: Record<string, number>
   note?: string | null
   rows?: Row[]
 }
@@ -17,6 +18,7 @@ const entered: Entered<Order, Row> = {
   parts: [
     { label: '客户', fields: ['customer', 'code'] },
     { label: '优惠', fields: ['discount'] },
+    { label: '价格', fields: ['prices'] },
     { label: '备注', fields: ['note'] },
   ],
   rows: {
@@ -59,6 +61,14 @@ test.each<[string, Order, Order, Order, Order, string[]]>([
     { customer: 'B' },
     { customer: 'A', code: '1' },
     { customer: 'B', code: undefined },
+    [],
+  ],
+  [
+    'something else within one value',
+    { prices: { retail: 10, trade: 8 } },
+    { prices: { retail: 12, trade: 8 } },
+    { prices: { retail: 10, trade: 9 } },
+    { prices: { retail: 12, trade: 9 } },
     [],
   ],
   [

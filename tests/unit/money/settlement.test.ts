@@ -189,6 +189,40 @@ test('a bill that was taken back isn’t paid, and the others are once they were
   expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
 })
 
+test.each([
+  {
+    typed: 'amounts of single bills',
+    type(settlement: Settlement) {
+      for (const place of [0, 1]) {
+        settlement.typePart(place, '5')
+        settlement.leavePart(place)
+      }
+    },
+    total: '10.00',
+    discount: '0.00',
+  },
+  {
+    typed: 'a discount',
+    type(settlement: Settlement) {
+      settlement.typeTotal('50')
+      settlement.typeDiscount('2')
+    },
+    total: '50',
+    discount: '2',
+  },
+])('$typed: what was typed is still paid after a colleague was paid', async ({ type, total, discount }) => {
+  backend = connect()
+  for (const arrearamount of [100, 50]) backend.ask('addReceivabled', { customercode, arrearamount })
+  const [mine, other] = [await open(), await open()]
+  type(mine)
+  other.typeTotal('3')
+  expect(await other.settle()).toBe(true)
+  expect(await mine.settle()).toBe(false)
+  expect(mine.form).toMatchObject({ total, discount })
+  expect(await mine.settle()).toBe(true)
+  expect(owed()).toBe(150 - 3 - Number(total) - Number(discount))
+})
+
 test('a total that can’t be is put right, and not sent with the same tap', async () => {
   const settlement = await open()
   settlement.typeTotal('200')
