@@ -10,11 +10,16 @@ interface DiscountTerms {
   load?: (bill: Bill) => unknown
 }
 
-/**
- * A bill that was checked with a discount keeps it when it is taken back. Gives the row for it, once there is a
- * discount. The limit is checked against the present lines.
- */
-export function useGivenDiscount({ bill, totals }: BillEditorState, { row, load }: DiscountTerms) {
+/** The row of a discount in an editor. The limit is checked against the present lines. */
+export const discountIn = ({ totals }: BillEditorState, row: FormRow<Bill>): FormRow<Bill> => ({
+  ...row,
+  aid: undefined,
+  wrong: (typed) => row.wrong?.({ ...typed, ...totals.value }) ?? '',
+})
+
+/** A bill that was checked with a discount keeps it when it is taken back. Gives the row for it, once there is a discount. */
+export function useGivenDiscount(editor: BillEditorState, { row, load }: DiscountTerms) {
+  const { bill } = editor
   const hasDiscount = ref(false)
   watch(
     () => num(bill.discountamount) !== 0,
@@ -25,6 +30,5 @@ export function useGivenDiscount({ bill, totals }: BillEditorState, { row, load 
     },
     { immediate: true },
   )
-  const wrong = (typed: Bill) => row.wrong?.({ ...typed, ...totals.value }) ?? ''
-  return computed((): FormRow<Bill>[] => (hasDiscount.value ? [{ ...row, aid: undefined, wrong }] : []))
+  return computed(() => (hasDiscount.value ? [discountIn(editor, row)] : []))
 }
