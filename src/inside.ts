@@ -4,7 +4,9 @@ import { pageCode } from './pageCode'
 import { followScanner } from './runtime/device/scannerKeys'
 import { nameFurtherControls } from './runtime/spokenLater'
 
-/** Installs what all pages behind the sign-in pages share, and gives their code by path. Called with the first of them. */
+/**
+ * Installs what all pages behind the sign-in pages share, and gives their code by path. Called with the first of them.
+ */
 export function openInside(app: App) {
   installHelpers(app)
   followScanner()

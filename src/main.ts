@@ -32,7 +32,9 @@ import { secrets, shapes } from './stored'
 
 const app = createApp(App)
 
-/** The way in comes with the app: every new phone shows it first. Where the others are is a list that comes with home. */
+/**
+ * The way in comes with the app: every new phone shows it first. Where the others are is a list that comes with home.
+ */
 const first = {
   'pages/login/login': async () => ({ default: signInPage }),
   'pages/login/useList': async () => ({ default: shopsPage }),

@@ -386,8 +386,8 @@ const goodsForm = 'pages/index/goodsAttribute/addGoods/addGoods'
 const customers = 'pages/selectSupplier/selectSupplier'
 const customerForm = 'pages/user/customer/add/add'
 /**
- * Addresses of older versions, which links, menus and stored shortcuts still name, and the pages that do their work now.
- * These get the same query, and answer the same opener.
+ * Addresses of older versions, which links, menus and stored shortcuts still name, and the pages that do their work
+ * now. These get the same query, and answer the same opener.
  */
 export const olderRoutes: Partial<Record<string, RoutePath>> = {
   'pages/user/customer/components/xkFormList': customerForm,

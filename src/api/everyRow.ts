@@ -26,8 +26,9 @@ const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
   Array.isArray(data) ? { records: data } : (data ?? {})
 
 /**
- * All rows of a list, page by page. Needed to find a record by its code: backends search for texts that contain it, and the
- * record may stand behind hundreds of others. A page that fails is asked for once more; undefined when it fails again.
+ * All rows of a list, page by page. Needed to find a record by its code: backends search for texts that contain it, and
+ * the record may stand behind hundreds of others. A page that fails is asked for once more; undefined when it fails
+ * again.
  */
 export function everyRow<Row extends object = any, Name extends CallName = CallName>(
   name: Name,

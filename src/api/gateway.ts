@@ -29,8 +29,8 @@ interface GatewayRequest {
 }
 
 /**
- * Asks the catalogue gateway. Resolves with the whole response, in which `code` 1 is success; tells the user and rejects when
- * there is none.
+ * Asks the catalogue gateway. Resolves with the whole response, in which `code` 1 is success; tells the user and
+ * rejects when there is none.
  */
 export async function $api<Data = any>({ url, method = 'POST', data = '', bast, unmasked }: GatewayRequest) {
   const done = unmasked ? () => {} : loading('加载中')

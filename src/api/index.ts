@@ -42,8 +42,8 @@ async function run(name: CallName, params?: object, given?: CallOptions): Promis
 export const $u = { api, run, toast }
 
 /**
- * Whether the backend accepts this; undefined when no answer came. Tells the user nothing. With `gives`, only an answer with
- * data is a yes.
+ * Whether the backend accepts this; undefined when no answer came. Tells the user nothing. With `gives`, only an answer
+ * with data is a yes.
  */
 export async function isAccepted<Name extends CallName>(name: Name, params: Asks<Name>, gives = false) {
   let isLost = false
@@ -58,8 +58,8 @@ export async function isAccepted<Name extends CallName>(name: Name, params: Asks
 export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 /**
- * Runs an operation that changes something. `isLost` when no answer came: it may have happened all the same. Typed work is
- * stored before. What must not happen twice is sent with `once`.
+ * Runs an operation that changes something. `isLost` when no answer came: it may have happened all the same. Typed work
+ * is stored before. What must not happen twice is sent with `once`.
  */
 export async function attempt<Data = unknown, Name extends CallName = CallName>(
   name: Name,

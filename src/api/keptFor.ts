@@ -13,8 +13,8 @@ declare module '@/runtime/storage' {
 const isFresh = ({ since }: Unanswered) => backendNow() - since < 4 * 86_400_000
 
 /**
- * A `place` for `once` in the device's storage, named by what is sent and whom it is about. All pages that send the same use
- * one place, which is still there after a restart.
+ * A `place` for `once` in the device's storage, named by what is sent and whom it is about. All pages that send the
+ * same use one place, which is still there after a restart.
  */
 export function keptFor<Sent extends object, Note>(...about: unknown[]) {
   const key = JSON.stringify([sender(), ...about])

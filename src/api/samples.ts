@@ -2,7 +2,9 @@ import { loading } from '@/runtime/feedback'
 import { config } from '@/settings'
 import type { OperationName } from './operations'
 
-/** Answers without a backend: for builds that try the app on sample data, and for calls that no operation stands for. */
+/**
+ * Answers without a backend: for builds that try the app on sample data, and for calls that no operation stands for.
+ */
 
 const ok = { code: 0, data: true }
 const reply = (data: unknown) => ({ code: 0, data })

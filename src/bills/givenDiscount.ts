@@ -17,7 +17,10 @@ export const discountIn = ({ totals }: BillEditorState, row: FormRow<Bill>): For
   wrong: (typed) => row.wrong?.({ ...typed, ...totals.value }) ?? '',
 })
 
-/** A bill that was checked with a discount keeps it when it is taken back. Gives the row for it, once there is a discount. */
+/**
+ * A bill that was checked with a discount keeps it when it is taken back. Gives the row for it, once there is a
+ * discount.
+ */
 export function useGivenDiscount(editor: BillEditorState, { row, load }: DiscountTerms) {
   const { bill } = editor
   const hasDiscount = ref(false)

@@ -36,8 +36,8 @@ import { type Places, usePlaces } from './line/usePlaces'
 /** How goods become lines of one kind of bill. */
 export interface PickKind extends LineKind {
   /**
-   * Makes a line of a tapped row. Undefined when that fails. `known` are the lines with the same goods, picked or on the
-   * bill. `latest` is the last line of all: its values are proposed where all lines mostly have the same.
+   * Makes a line of a tapped row. Undefined when that fails. `known` are the lines with the same goods, picked or on
+   * the bill. `latest` is the last line of all: its values are proposed where all lines mostly have the same.
    */
   start: (row: Line, places: Places, known?: readonly Line[], latest?: Line) => Promise<Line | undefined>
   /** The sum shown at the foot, and its name. */
@@ -47,7 +47,9 @@ export interface PickKind extends LineKind {
   counts?: true
   /** Whether the user is asked to merge two picked lines. Without it each stays a line of its own. */
   isSame?: (picked: Line, line: Line) => boolean
-  /** For `isOne`: makes one line of the known and the new one. Without it the new one counts. Undefined: the form stays. */
+  /**
+   * For `isOne`: makes one line of the known and the new one. Without it the new one counts. Undefined: the form stays.
+   */
   merge?: (known: Line, line: Line) => Promise<Line | undefined>
   /** Why two picked lines can't be merged. */
   mergeRefusal?: (picked: Line, line: Line) => string
@@ -83,7 +85,9 @@ export interface GoodsPage {
   searchesFiltered?: true
   /** Offers the prices at which the goods were sold or bought before. */
   history?: 'sold' | 'bought'
-  /** New goods can be entered. With 'bought' their line opens at once; with 'sold' they have to come into stock first. */
+  /**
+   * New goods can be entered. With 'bought' their line opens at once; with 'sold' they have to come into stock first.
+   */
   adding?: 'sold' | 'bought'
   /** A tap beside the line's form doesn't close it. */
   staysOpen?: true
@@ -149,7 +153,9 @@ export function useGoodsPicker(config: GoodsPage) {
     const row = another && trigger !== 'search' ? await findByCode(text, params) : !another && only
     if (row) await open(row)
   }
-  /** Of all goods whose codes contain the scanned one, gives those that have just this code. None if it isn't one row. */
+  /**
+   * Of all goods whose codes contain the scanned one, gives those that have just this code. None if it isn't one row.
+   */
   async function findByCode(code: string, params: object) {
     const all = () => everyRow<Line>(config.operation, { ...params, size: 999 }, { quiet: true })
     const rows = list.hasMore.value ? await all() : list.rows.value

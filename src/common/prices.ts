@@ -17,7 +17,9 @@ export function seesPrice(field: string) {
   return isCost(field) ? seesCosts() : !right || $sys(right)
 }
 
-/** What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits. */
+/**
+ * What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits.
+ */
 export const isCost = (field: string) =>
   /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) ||
   ['grossMargin', 'profit', 'totalprofitamount'].includes(field)

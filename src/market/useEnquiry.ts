@@ -102,7 +102,7 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
       return receiverAddress ? '' : '请选择收货地址！'
     },
     sends: (record) => sentEnquiry(record, store.UserInfo.username ?? ''),
-    changed,
+    tellOthers: changed,
   })
   if (source || first) draft.load()
 
@@ -125,7 +125,7 @@ export function useEnquiry(hasCar: () => Promise<boolean>) {
     page.end()
   })
   const [cancel, isCancelling] = useAction(async () => {
-    const outcome = await draft.take(cancelling)
+    const outcome = await draft.takeStep(cancelling)
     if (outcome?.record) draft.show(outcome.record)
   })
 

@@ -62,7 +62,7 @@ export function useOffer() {
     current: () => offer.value,
     change,
     /** The reply to a save has only some fields of the lines. The others are kept. */
-    shown(stored) {
+    complete(stored) {
       const known = new Map(offer.value.offerItemList.map((line) => [String(line.itemId), line]))
       const lines = (stored.offerItemList ?? []).map((line) => ({
         ...known.get(String(line.itemId)),
@@ -80,7 +80,7 @@ export function useOffer() {
       return lines.length ? (lines.map(lineRefusal).find(Boolean) ?? '') : '请添加报价商品'
     },
     sends: sentOffer,
-    changed,
+    tellOthers: changed,
   })
   draft.load()
   /** True when the enquiry takes no offers any more: it may have been cancelled meanwhile. */
@@ -108,7 +108,7 @@ export function useOffer() {
     if (!kept) return askEnquiry()
     if (!isCheck) return toast('保存成功！')
     if (!isChecked.value) {
-      const outcome = await draft.take(checking)
+      const outcome = await draft.takeStep(checking)
       if (outcome?.record) draft.show(outcome.record)
     }
     if (!isChecked.value) return askEnquiry()

@@ -3,8 +3,8 @@ import { closeLayer } from './layers'
 import { goBack, stack, topPage, typedOn } from './pages'
 
 /**
- * Called for the phone's back key and the browser's back button. Closes the uppermost sheet or question if there is one,
- * otherwise pages. False when nothing is left to close.
+ * Called for the phone's back key and the browser's back button. Closes the uppermost sheet or question if there is
+ * one, otherwise pages. False when nothing is left to close.
  */
 export function requestBack(delta = 1) {
   settleTyped()

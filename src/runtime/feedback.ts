@@ -79,7 +79,9 @@ interface Mask {
   /** Taps go through it. */
   isFree?: true
 }
-/** The masks that are up; the app shows the text of the last one. Those that cover the screen come after the free ones. */
+/**
+ * The masks that are up; the app shows the text of the last one. Those that cover the screen come after the free ones.
+ */
 export const masks = shallowReactive<Mask[]>([])
 function remove(mask: Mask) {
   const place = masks.indexOf(mask)

@@ -87,7 +87,10 @@ export async function request<Data = any>(options: HttpRequest): Promise<HttpRep
 /** Not at the app's own address. */
 const isOutside = (url: string) => Capacitor.isNativePlatform() && /^https?:/.test(url)
 
-/** Sends by our own plugin, outside the web view. Capacitor's plugin would parse the answer, and long numbers lose digits. */
+/**
+ * Sends by our own plugin, outside the web view. Capacitor's plugin would parse the answer, and long numbers lose
+ * digits.
+ */
 async function postFromPhone(url: string, headers: Record<string, string>, data = '') {
   const { status, headers: told, data: text } = await Phone.post({ url: new URL(url).href, headers, data })
   return new Response(text || null, { status, headers: told })

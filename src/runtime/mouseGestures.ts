@@ -1,8 +1,8 @@
 import './paper.css'
 
 /**
- * Lets a mouse drag what a finger swipes. The kit's controls listen only to touches, so the mouse and the arrow keys send
- * them touches. The mouse wheel turns the kit's wheels.
+ * Lets a mouse drag what a finger swipes. The kit's controls listen only to touches, so the mouse and the arrow keys
+ * send them touches. The mouse wheel turns the kit's wheels.
  */
 
 /** Controls that listen only to touches. */

@@ -9,8 +9,8 @@ import { inTime } from './wait'
 import { isNewWindow, otherWindows, ownWindow } from './windows'
 
 /**
- * Stores the open pages and what was typed on them, and opens them again at the next start, for the same user in the same
- * shop. A phone may end the app at any time, for example while the camera is open.
+ * Stores the open pages and what was typed on them, and opens them again at the next start, for the same user in the
+ * same shop. A phone may end the app at any time, for example while the camera is open.
  */
 
 /** A page as it was left. */
@@ -69,7 +69,9 @@ function release() {
   for (const page of stack) if (page.restored && keeperOn(page)) page.restored = undefined
 }
 
-/** The pages to be stored: those with typed work, or all if there is none. Pages that serve another one go with that. */
+/**
+ * The pages to be stored: those with typed work, or all if there is none. Pages that serve another one go with that.
+ */
 function pagesToKeep(): Left[] {
   const left = new Map<Page, Left>()
   let opener: Page | undefined
@@ -94,8 +96,8 @@ function pagesToKeep(): Left[] {
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
 /**
- * Stores what is open and resolves when that is written. Awaited before something is saved: if the app ends before the answer
- * comes, it knows at its next start what was sent. Waits two seconds at most.
+ * Stores what is open and resolves when that is written. Awaited before something is saved: if the app ends before the
+ * answer comes, it knows at its next start what was sent. Waits two seconds at most.
  */
 export async function keepWork() {
   keepOpened()
@@ -185,7 +187,10 @@ export function reopenWork() {
 const reopen = ({ url, query, typed, above, chosen = {}, phones = [] }: Left) =>
   reopenPage(url, { query, restored: typed, above, chosen, phones })
 
-/** Called at the start of the app: opens pages without typed work, too. True when the browser's address names one of them. */
+/**
+ * Called at the start of the app: opens pages without typed work, too. True when the browser's address names one of
+ * them.
+ */
 export function reopenAll() {
   const opened = storage.get('opened') ?? []
   for (const { at, hash, pages, isWork } of opened.filter(isMine)) {

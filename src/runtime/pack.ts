@@ -1,8 +1,8 @@
 import { toRaw } from 'vue'
 
 /**
- * Writes long records in little space, for the storage. The rows of a bill are much alike, so each row is written once, as its
- * differences from the row before it, or from the row at the same place of a former list.
+ * Writes long records in little space, for the storage. The rows of a bill are much alike, so each row is written once,
+ * as its differences from the row before it, or from the row at the same place of a former list.
  */
 export interface Packed {
   rows: Row[]

@@ -65,7 +65,10 @@ interface Typed {
   keeps?: () => object | undefined
   /** The page only serves its opener, such as a goods picker: after a reload the opener comes back first. */
   serves?: boolean
-  /** It was typed in a box above the page. `keeps` gives it under the box's name, and the box gets it when it opens again. */
+  /**
+   * It was typed in a box above the page. `keeps` gives it under the box's name, and the box gets it when it opens
+   * again.
+   */
   inBox?: boolean
   /** Asks whether it may be lost. */
   asks: () => Promise<boolean>
@@ -89,7 +92,10 @@ export class Page<Use extends PageUse = AnyUse> {
   readonly fittingsLinShow = ref(false)
   /** What was typed here before the app was loaded again. */
   restored?: object
-  /** What was typed on pages that served this one, by their path, and in its boxes, by their name. They get it when they open again. */
+  /**
+   * What was typed on pages that served this one, by their path, and in its boxes, by their name. They get it when they
+   * open again.
+   */
   above?: Partial<Record<string, object>>
   /** Choices such as the open tab, by their name; see `useChosen`. They come back after a reload. */
   chosen: Record<string, unknown> = {}
@@ -127,7 +133,9 @@ export class Page<Use extends PageUse = AnyUse> {
   close(delta = 1) {
     if (this.isOnTop) goBack(delta)
   }
-  /** The same after saving. If another page lies above it, it closes when the user comes back: it can't be sent twice. */
+  /**
+   * The same after saving. If another page lies above it, it closes when the user comes back: it can't be sent twice.
+   */
   end(delta?: number) {
     if (this.isOnTop) this.close(delta)
     else this.hooks.show.add(() => this.close(delta))
@@ -420,8 +428,8 @@ export function useChosen<Value>(name: string, start: Value) {
   return value
 }
 /**
- * After a reload: calls `open` once this page is ready, if something was typed in the page or box above it that has this
- * path or name.
+ * After a reload: calls `open` once this page is ready, if something was typed in the page or box above it that has
+ * this path or name.
  */
 export function useReopening(path: string | undefined, isReady: () => boolean, open: () => unknown) {
   const page = usePage()

@@ -8,8 +8,8 @@ let timer: ReturnType<typeof setTimeout>
 export const isCovered = ref(false)
 
 /**
- * Keeps taps away for a moment. Called when a page, a sheet, a question or another button comes or goes, and when an action
- * begins: a second tap by habit then does nothing.
+ * Keeps taps away for a moment. Called when a page, a sheet, a question or another button comes or goes, and when an
+ * action begins: a second tap by habit then does nothing.
  */
 export function coverScreen() {
   isCovered.value = true

@@ -7,7 +7,10 @@ export function tellTitle(title?: string | null) {
   document.title = title?.trim() || app
 }
 
-/** Gives the focus to a page's title, so that screen readers say it. Does nothing when the page or a question has the focus. */
+/**
+ * Gives the focus to a page's title, so that screen readers say it. Does nothing when the page or a question has the
+ * focus.
+ */
 export function introduce(title: HTMLElement) {
   if (topLayer()?.box || title.closest('.page')?.contains(document.activeElement)) return
   title.tabIndex = -1

@@ -1,8 +1,8 @@
 import { Capacitor } from '@capacitor/core'
 
 /**
- * A browser may show the app in several windows, which share one storage. Each window has a name, which it keeps when it is
- * reloaded, and holds a lock of that name as long as it is open. Phones have one window.
+ * A browser may show the app in several windows, which share one storage. Each window has a name, which it keeps when
+ * it is reloaded, and holds a lock of that name as long as it is open. Phones have one window.
  */
 export let ownWindow = ''
 /** False after a reload. */

@@ -44,7 +44,10 @@ function setWarehouse(line: Line, place: Warehouse, row: LineRow) {
   Object.assign(line, { [fields.location]: place.location, [fields.locationcode]: place.locationcode })
 }
 
-/** The line in the form, for an editor or a goods picker. It is a copy: the bill changes when `checkedLine` is put there. */
+/**
+ * The line in the form, for an editor or a goods picker. It is a copy: the bill changes when `checkedLine` is put
+ * there.
+ */
 export function useLineEdit(kind: () => LineKind, settings: BillSettings, places: Places) {
   const line = ref<Line>()
   let before: Line | undefined

@@ -46,8 +46,8 @@ export const openAdapter = () =>
 export const isBluetoothOn = async () => (await adapter()).isEnabled()
 
 /**
- * The state of the permission that a search for devices needs. Up to Android 11 that is the permission to read the location:
- * only these versions grant plain `BLUETOOTH`.
+ * The state of the permission that a search for devices needs. Up to Android 11 that is the permission to read the
+ * location: only these versions grant plain `BLUETOOTH`.
  */
 export async function readGrants() {
   const states = await callPlugin<Record<string, string>>('BluetoothLe', 'checkPermissions')

@@ -4,8 +4,8 @@ import { confirm, toast } from '../feedback'
 import { fetchFile } from './files'
 
 /**
- * Android's camera. When memory is short, the system ends the app while the camera is open, and hands the picture to the app
- * at its next start.
+ * Android's camera. When memory is short, the system ends the app while the camera is open, and hands the picture to
+ * the app at its next start.
  */
 
 const fileOf = async ({ webPath = '' }: Photo) =>

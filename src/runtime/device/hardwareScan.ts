@@ -7,10 +7,10 @@ import { vibrate } from './phone'
 import { alarm } from './sound'
 
 /**
- * The queue of what a hardware scanner has read. The page on top gets one code at a time. While it looks the code up, the
- * screen takes no tap, and further codes and typed keys wait here in their order: "scan, 5, Enter, scan" works without a
- * look at the screen. When a code is refused, all that waits is dropped, since it would land in the wrong place, and the
- * user is told from which code on to scan again.
+ * The queue of what a hardware scanner has read. The page on top gets one code at a time. While it looks the code up,
+ * the screen takes no tap, and further codes and typed keys wait here in their order: "scan, 5, Enter, scan" works
+ * without a look at the screen. When a code is refused, all that waits is dropped, since it would land in the wrong
+ * place, and the user is told from which code on to scan again.
  *
  * `scannerKeys.ts` finds the codes among the keys that are pressed, and calls `addScan` and `holdKey`.
  */
@@ -27,8 +27,8 @@ interface Listener {
 const listeners: Listener[] = []
 
 /**
- * Calls `heard` with each scan while the page is on top. A sheet above the page doesn't matter, but a question (是否…) has to
- * be answered first. Of several listeners the first one gets the code.
+ * Calls `heard` with each scan while the page is on top. A sheet above the page doesn't matter, but a question (是否…)
+ * has to be answered first. Of several listeners the first one gets the code.
  */
 export function onHardwareScan(heard: Listener['heard'], listens = () => true, isBusy = () => false) {
   const listener = { page: usePage(), heard, listens, isBusy }
@@ -68,8 +68,9 @@ export function scanFirst(code: string, lookUp?: unknown) {
 }
 
 /**
- * Called with each key that is pressed. While a code is looked up the key is queued, and the page doesn't get it. Then it
- * gives a function that removes the key and all after it, for keys that turn out to be a scanner's. Otherwise undefined.
+ * Called with each key that is pressed. While a code is looked up the key is queued, and the page doesn't get it. Then
+ * it gives a function that removes the key and all after it, for keys that turn out to be a scanner's. Otherwise
+ * undefined.
  */
 export function holdKey(key: string) {
   lastKeyAt = performance.now()

@@ -11,5 +11,7 @@ export async function followNetwork(changed: (type: string) => void) {
   await readNetwork()
 }
 
-/** Reads the kind of network anew. Needed because a phone that changes networks may report the end of the old one last. */
+/**
+ * Reads the kind of network anew. Needed because a phone that changes networks may report the end of the old one last.
+ */
 export let readNetwork = async () => {}

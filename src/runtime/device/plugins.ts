@@ -6,7 +6,9 @@ const plugins = new Map<string, Operations>()
 /** Only some phone packages have all plugins. */
 export const hasPlugin = (id: string) => Capacitor.isPluginAvailable(id)
 
-/** Calls a plugin that may be missing. Gives undefined when it is or when it fails, so that the app goes on without it. */
+/**
+ * Calls a plugin that may be missing. Gives undefined when it is or when it fails, so that the app goes on without it.
+ */
 export async function callPlugin<Answer>(id: string, operation: string, options: object = {}) {
   if (!hasPlugin(id)) return undefined
   const plugin = plugins.get(id) ?? registerPlugin<Operations>(id)

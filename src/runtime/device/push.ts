@@ -4,8 +4,8 @@ import { inTime } from '../wait'
 import { platform } from './phone'
 
 /**
- * Push messages. On Android the plugin crashes the app when the package lacks the firm's account file, so only builds with
- * that file start it.
+ * Push messages. On Android the plugin crashes the app when the package lacks the firm's account file, so only builds
+ * with that file start it.
  */
 const hasPush = platform === 'ios' || (platform === 'android' && import.meta.env.VITE_PUSH === 'true')
 
@@ -30,8 +30,8 @@ let registered = () => {}
 const patience = 3000
 
 /**
- * Listens for messages, and asks for the permission to show them. They come as long as the device is registered, even when
- * the permission is given later.
+ * Listens for messages, and asks for the permission to show them. They come as long as the device is registered, even
+ * when the permission is given later.
  */
 export async function subscribe(received: (message: PushMessage) => void, tapped: () => Promise<unknown>) {
   if (!hasPush) return

@@ -16,8 +16,8 @@ function ring(type: OscillatorType, frequency: number) {
 }
 
 /**
- * Two low tones and a long buzz, for those who aren’t looking at the screen. Gives false, so that a page can refuse a scan
- * with `return alarm()`.
+ * Two low tones and a long buzz, for those who aren’t looking at the screen. Gives false, so that a page can refuse a
+ * scan with `return alarm()`.
  */
 export function alarm() {
   vibrate(300)

@@ -14,8 +14,8 @@ declare module '@/runtime/storage' {
 }
 
 /**
- * A package with newer web code; scripts/web.mjs makes it. It can do all that the app can, so only packages that the firm
- * has signed are installed.
+ * A package with newer web code; scripts/web.mjs makes it. It can do all that the app can, so only packages that the
+ * firm has signed are installed.
  */
 interface Contents {
   /** The edition for which it was made. */
@@ -74,7 +74,10 @@ export async function installWebPackage(address: string) {
   await WebView.setServerBasePath({ path: decodeURIComponent(uri.replace(/^file:\/\//, '')) })
 }
 
-/** Called at the end of each start. New web code is kept only from here on: if it doesn't get so far, the former code runs again. */
+/**
+ * Called at the end of each start. New web code is kept only from here on: if it doesn't get so far, the former code
+ * runs again.
+ */
 export async function keepWebPackage() {
   storage.remove('formerCode')
   if (storage.get('triedVersion') !== appVersion) return
