@@ -47,7 +47,7 @@ export interface Step<R extends object> {
    * The step is taken on this page, which gets the record as its parameter `i`. Then nothing that follows here is used.
    */
   on?: RoutePath
-  /** A few rows to fill in. They stay open until the step has worked. */
+  /** A few rows to fill in. They stay open until the step has worked, or a colleague was faster. */
   fills?: (record: R) => Promise<Filling<R> | undefined>
   /** What is called in the backend. Without it the step only leads on to `next`. */
   operation?: CallName
@@ -119,7 +119,9 @@ export interface Life<R> {
   catchUp?: (stored: R) => Promise<R | undefined>
   /** Gives the stored record as it was read on `pointerdown`: see `usePeek`. */
   readEarly?: () => Promise<R | undefined>
-  /** Tells others what the record is now. Without it the lists of the step's `changes` are told. */
+  /**
+   * Tells others what the record is now. Without it, and after steps with `isDone`, the lists of `changes` are told.
+   */
   tell?: (record?: R) => void
   /** The page on which the step was begun. Without it that is the top one. */
   page?: Page
@@ -225,7 +227,7 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     tellChanged(step, stored, life)
     return { state: 'taken', record: stored ?? record, reply }
   }
-  // Only with a `life` the next attempt reads the record first, as the user is told.
+  // The user is told that the next attempt looks first: pages with a `life` read the record before it.
   if (!stored && isLost) return life ? beUnsure(step) : { state: 'lost' }
   if (!stored || !hasMoved(record, stored, life!)) return { state: 'refused' }
   tellChanged(step, stored, life)
