@@ -24,7 +24,9 @@ const ownFonts = {
   },
 }
 
-const { key, edition, settings } = readEdition()
+/** Tests don't read the developer's own settings. */
+const envDir = process.env.VITEST ? 'tests' : '.'
+const { key, edition, settings } = readEdition(envDir)
 
 /**
  * What the built app may load, so that nothing else gets in with a text or a link. Code and styles are its own; services
@@ -155,6 +157,7 @@ class LongestFirst extends BaseSequencer {
 export default defineConfig({
   // It names the file of the firm's own settings, which knows no other edition.
   mode: key,
+  envDir,
   // Read by itself, that file's empty lines would hide what all editions share.
   define: Object.fromEntries(
     Object.entries({ ...settings, VITE_EDITION: key }).map(([name, value]) => [

@@ -27,6 +27,8 @@ const viewport = { width, height: width > 500 ? Math.round(width * 1.33) : phone
 const onOneSheet = 24
 const routes = (positionals.length ? positionals : ['pages/index/index']).map((route) => route.replace(/^\//, ''))
 
+// It signs in with the stand-in's accounts, whatever backend `.env.local` names.
+process.env.VITE_API_URL = ''
 const server = await createServer({
   logLevel: 'error',
   server: { port: 0, host: '127.0.0.1', watch: null, hmr: false },

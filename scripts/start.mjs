@@ -17,7 +17,7 @@ else {
   for (const { shop, account, password, role } of Object.values(accounts))
     lines.push(
       shop
-        ? `  商户号 ${shop}   账号 ${account.padEnd(6)}   密码 ${password}   ${role}`
+        ? `  商户号 ${shop}   账号 ${account.padEnd(12)}   密码 ${password}   ${role}`
         : `  手机号 ${account}   密码 ${password}   ${role} (#/pages/login/personage)`,
     )
 }

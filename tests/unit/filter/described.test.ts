@@ -20,7 +20,7 @@ function* namedRows() {
     if (!file.endsWith('.vue')) continue
     const text = readFileSync(`src/pages/${file}`, 'utf8')
     const [, code] = /<FilterPage code="(\w+)"/.exec(text) ?? []
-    const [, options = ''] = /(?:conditions|statementRows)\(\{([^)]*)\}\)/.exec(text) ?? []
+    const [, options = ''] = /(?:conditions|statementRows)\(\{([\s\S]*?)\}\)/.exec(text) ?? []
     const [, dates = ''] = /dates: \{([^}]*)\}/.exec(options) ?? []
     const names = [
       ...[...options.matchAll(/(?:texts|scans): \[([^\]]*)\]/g)].flatMap(([, list = '']) => list.match(/\w+/g) ?? []),
