@@ -10,6 +10,8 @@ import { serveBuild } from './preview.mjs'
 const asked = process.argv.slice(2)
 const names = readdirSync(new URL('bench', import.meta.url)).map((file) => file.replace(/\.mjs$/, ''))
 const { accounts } = (await runnerImport('./standin/accounts.ts')).module
+// The stand-in answers, whatever backend `.env.local` names.
+process.env.VITE_API_URL = ''
 const server = await serveBuild()
 const browser = await launchBrowser()
 const given = {

@@ -56,6 +56,8 @@ export async function watchArrival(page, selector) {
 
 /** Milliseconds from the user's event (`touchend`, `keydown`) until the screen shows something that matches. */
 export async function timeResponse(page, { event, act, shows = 'body' }) {
+  // The screen takes no tap for a moment after something has come.
+  await page.locator('.shield').waitFor({ state: 'detached' })
   await page.evaluate(
     ([event, shows]) => {
       const time = new Promise((resolve, reject) => {

@@ -6,6 +6,8 @@ import { launchBrowser, openRoute, pageAt, phone, scan, signIn, watchRequests } 
 import { serveBuild } from './preview.mjs'
 
 const { accounts } = (await runnerImport('./standin/accounts.ts')).module
+// The stand-in answers, whatever backend `.env.local` names.
+process.env.VITE_API_URL = ''
 const { port, close } = await serveBuild()
 const browser = await launchBrowser()
 const context = await browser.newContext({ ...phone, deviceScaleFactor: 1.25 })

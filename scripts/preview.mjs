@@ -11,8 +11,6 @@ import { build, preview } from 'vite'
  */
 export async function serveBuild({ pages = ['index.html'], define } = {}) {
   const outDir = await mkdtemp(join(tmpdir(), 'selwarde-'))
-  // The stand-in answers, whatever backend `.env.local` names.
-  process.env.VITE_API_URL = ''
   const { NODE_ENV } = process.env
   // Whoever calls may have set another, and would get Vue's slow development code.
   process.env.NODE_ENV = 'production'
