@@ -10,7 +10,7 @@ const operations: Record<string, unknown> = {
   addListener: async (name: string, listener: () => void) => {
     listeners[name] = listener
   },
-  // Whoever allows them later gets them at once.
+  // They may be allowed later.
   requestPermissions: async () => ({ receive: 'denied' }),
   register: async () => {
     device.isKnown = true
