@@ -43,7 +43,7 @@ export const cloudPrice = defineDocument({
     {
       name: '审核',
       ...{ from: 0, to: 1 },
-      may: checkCloudPrices,
+      prepares: checkCloudPrices,
       operation: 'priceAjustmentAudit1',
       sends: ({ ppriceadjustcode, comno }) => ({ ppriceadjustcode, shopCode: comno }),
     },
