@@ -1,14 +1,14 @@
 import { ref, shallowRef, toRaw } from 'vue'
 import { $u } from '@/api'
+import { worker } from '@/api/host'
 import type { GoodsCategory } from '@/records/goods'
-import { useStore } from '@/store'
 
 /** The last tree, by user. */
 const latest = new WeakMap<object, GoodsCategory[]>()
 
 /** Reads all categories. Those of the last time show until the answer is here. */
 export function useCategoryTree() {
-  const user = toRaw(useStore().UserInfo)
+  const user = toRaw(worker())
   const known = latest.get(user)
   const tree = shallowRef(known ?? [])
   const state = ref<'loading' | 'ready' | 'failed'>(known ? 'ready' : 'loading')

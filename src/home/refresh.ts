@@ -1,4 +1,5 @@
 import { $u, isAnswered, type RawReply } from '@/api'
+import { worker } from '@/api/host'
 import type { CallOptions } from '@/api/request'
 import { storage } from '@/runtime/storage'
 import { useStore } from '@/store'
@@ -6,7 +7,7 @@ import { codesOf, flatten, grantedShortcuts, type MenuEntry } from './menu'
 
 /** Gives the user's shortcuts: the stored ones if the backend calls them current. Undefined without an answer. */
 async function readShortcuts(options: CallOptions): Promise<MenuEntry[] | undefined> {
-  const { usercode } = useStore().UserInfo
+  const { usercode } = worker()
   const version = storage.get('appUserversion') ?? {}
   const stored = storage.get('appUserDefaultList')
   if (stored && options.quiet) return stored

@@ -1,4 +1,13 @@
-import { countBase, type Detail, goodsDetails, type LineKind, type LineRow, mateOf, unitText } from '@/bills/line/line'
+import {
+  countBase,
+  type Detail,
+  goodsDetails,
+  type LineKind,
+  type LineRow,
+  mateOf,
+  sumOfPieces,
+  unitText,
+} from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, share, tidy } from '@/common/figures'
 import { yuan } from '@/common/money'
@@ -76,7 +85,7 @@ export const returnLine: LineKind = {
 const pick = (kind: LineKind, to: Pick<Line, 'tolocation' | 'tolocationcode'>): PickKind => ({
   ...movePick(to),
   ...kind,
-  totalCaption: '数量',
+  sum: sumOfPieces,
 })
 export const replenishPick = (to: Parameters<typeof movePick>[0]) => pick(replenishLine, to)
 export const returnPick = (to: Parameters<typeof movePick>[0]) => pick(returnLine, to)

@@ -1,10 +1,10 @@
+import { worker } from '@/api/host'
 import { type BillDocument, defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
 import type { State } from '@/lists/states'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import type { RoutePath } from '@/routes'
-import { useStore } from '@/store'
 import { moveStates } from '../documents/move'
 import { someGoods } from '../documents/stored'
 import { voidQuestion } from './list'
@@ -12,14 +12,14 @@ import { voidQuestion } from './list'
 const shopOf = ({ comno }: Bill) => ({ shopCode: comno })
 const asked = (movetype: 0 | 1, conditionCode: string) => ({
   ...{ iscloud: 1, movetype, conditionCode },
-  comno: useStore().UserInfo.comno,
+  comno: worker().comno,
 })
 const named = ({ pmovestockcode, comno }: Bill) => ({ pmovestockcode, shopCode: comno })
 
 /** The bill for the backend. A new one needs more fields, such as its author. */
 function toSave({ customecomnoname, ...bill }: Bill, movewareds: Line[], movetype: 0 | 1): Bill {
   if (bill.pmovestockcode) return { ...bill, movewareds }
-  const { username } = useStore().UserInfo
+  const { username } = worker()
   return {
     ...{ pmovestockcode: '', docdate: '', iscloud: 1, movetype, remarks: bill.remarks ?? '', movewareds },
     ...{ customecomno: bill.customecomno, customercid: bill.customercid },
