@@ -6,15 +6,12 @@ import { numbered } from '../line/line'
 import { purchaseReturnTotal } from '../line/purchase'
 import { mayPayBack } from '../paidBack'
 import { tooManyBack } from '../returnedGoods'
-import { inFigures, writer } from '../terms'
+import { withArrears, writer } from '../terms'
 import { defineDocument } from './document'
 
 /** The amount to pay for goods at this `cost`, negative if the supplier pays. Undefined without the right to see it. */
 export const payableOf = ({ discountamount, transferamount }: Bill, cost: Figure) =>
   isGiven(cost) ? tidy(num(cost) - num(discountamount) + num(transferamount)) : undefined
-
-/** Sets `isarrear`: only with "挂账" does the supplier owe the amount. */
-const owedByName = (bill: Bill): Bill => ({ ...inFigures(bill), isarrear: bill.acctype === '挂账' ? 1 : 0 })
 
 /** Purchase returns. The payment method is chosen on the page that checks them. */
 export const purchaseReturn = defineDocument({
@@ -40,7 +37,7 @@ export const purchaseReturn = defineDocument({
       to: 1,
       operation: 'inmCheckReturnBill',
       may: mayPayBack,
-      sends: (bill) => owedByName({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
+      sends: (bill) => withArrears({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },
     {
@@ -49,7 +46,7 @@ export const purchaseReturn = defineDocument({
       from: 1,
       to: 2,
       operation: 'inmSettleReturnBill',
-      sends: owedByName,
+      sends: withArrears,
       on: 'pages/capacity/return/close/affirmClose/affirmClose',
     },
     { name: '反审核', right: 'sys:4724', from: 1, to: 0, operation: 'inmUncheckReturnBill' },
