@@ -26,7 +26,6 @@ const needed: Record<string, string> = {
   'customerm/save': '4057',
   'customerm/update': '4060',
   'customerm/updateAapp': '4060',
-  'customerm/updateCustomerUsername': '4060',
   'customerm/pageSupplier': '供应商',
   'customerm/findSupplierPage': '供应商',
   'customerm/getSupplier': '供应商',

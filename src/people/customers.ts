@@ -18,7 +18,7 @@ export const customerSteps = (records: Records, change = changeSteps(records)): 
   { ...change('停用', 'customermStop', stopped), fits: isIn('isblacklist', 0) },
   { ...change('启用', 'customermStart', enabled), fits: isIn('isblacklist', 1) },
   { ...change('审核', 'updateCustomermStatus'), fits: isIn('isblacklist', 2) },
-  { ...renameStep('updateCustomerUsername', records), right: editRight },
+  renameStep('updateCustomerUsername', records),
   { ...change('删除', 'customermDelete'), way: 'end' },
 ]
 

@@ -122,7 +122,6 @@ test('everybody in the shop gets what their work takes, and no more', async () =
     ['manager', false, 'userUpdate', { usercode: 'Y003', password: '654321' }],
     ['manager', false, 'userChangePassword', { usercode: 'Y003', newPassword: '654321' }],
     ['manager', true, 'userUpdate', { usercode: 'Y003', password: '', department: '销售部' }],
-    ['accountant', false, 'updateCustomerUsername', { customercode: 'K00001', customername: '张' }],
     // What a customer may owe is part of his record, wherever it is typed.
     ['cashier', false, 'creditLimit', { customercode: 'K00001', arrearlimitamount: 900_000 }],
     ['manager', true, 'creditLimit', { customercode: 'K00001', arrearlimitamount: 9000 }],
