@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { Car } from '@/records/cars'
+import { coverScreen } from '@/runtime/taps'
 
 /** The choices that lead from a brand to a car. The service behind it decides how many levels there are. */
 export interface Ladder {
@@ -66,6 +67,7 @@ export function useLadder(ladder: Ladder, arrive: (car: Car, way: Choice[]) => u
       return arrive(next, way)
     }
     levels.value = [...levels.value, next]
+    coverScreen()
     const isOnly = ladder.takesOnly && next.rungs.length === 1
     const taken = next.rungs.find(({ name }) => isOnly || name === known?.series || name === known?.year)
     if (taken) await proceed([...to, taken], known)
