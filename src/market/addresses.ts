@@ -1,6 +1,6 @@
 import type { Book } from '@/lists/book'
+import { addressParts, addressRows, placeOf } from '@/mall/addressBook'
 import type { MarketAddress } from '@/records/buying'
-import { addressParts, addressRows, placeOf } from '@/shop/addressBook'
 
 /** The user's delivery addresses in the marketplace. */
 export const addresses: Book<MarketAddress> = {

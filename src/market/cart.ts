@@ -1,6 +1,6 @@
 import { $u } from '@/api'
-import type { Bounds } from '@/shop/bounds'
-import { putInCart } from '@/shop/putInCart'
+import type { Bounds } from '@/mall/bounds'
+import { putInCart } from '@/mall/putInCart'
 
 /** Any whole number. The backend checks how many there are. */
 export const anyNumber: Bounds = { least: 1, most: Number.POSITIVE_INFINITY, whole: true, few: '商品数量不能少于1' }

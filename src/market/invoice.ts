@@ -1,8 +1,8 @@
 import { is } from '@/common/text'
 import type { Field } from '@/components/form/rows'
+import { invoiceText } from '@/mall/invoice'
 import type { Enquiry } from '@/records/enquiries'
 import type { InvoiceTitle } from '@/records/procurement'
-import { invoiceText } from '@/shop/invoice'
 
 /** Invoice titles are stored by the supplier platform. In the marketplace, their fields have other names. */
 

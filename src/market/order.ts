@@ -2,10 +2,10 @@ import { $u } from '@/api'
 import { num } from '@/common/figures'
 import { cutToCents } from '@/common/money'
 import { is } from '@/common/text'
+import { firstPicture, type Ordered } from '@/mall/lines'
+import { ordering } from '@/mall/placeOrder'
 import type { CountedLine, MarketAddress, MarketOrder, MarketOrderLine } from '@/records/buying'
 import type { InvoiceTitle } from '@/records/procurement'
-import { firstPicture, type Ordered } from '@/shop/lines'
-import { ordering } from '@/shop/placeOrder'
 import { orderInvoice } from './invoice'
 
 export const orderedGoods = ({

@@ -1,5 +1,5 @@
+import type { Delivery } from '@/mall/addressBook'
 import type { Receiver } from '@/records/buying'
-import type { Delivery } from '@/shop/addressBook'
 
 /** The delivery address of an enquiry, offer or order. Undefined when none was chosen yet. */
 export const deliveryOf = (to: Receiver): Delivery | undefined =>

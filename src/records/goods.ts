@@ -162,7 +162,7 @@ export interface GoodsCategory {
   attributetype: string
   label: string
   imgUrl?: string
-  /** 1: its goods are offered in the shop. */
+  /** 1: its goods are offered in the mall. */
   shopsale: Switch
   level: number | string
   /** Name of the category above. */

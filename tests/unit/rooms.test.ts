@@ -29,9 +29,9 @@ const rooms: Record<string, string> = {
   warehouse: `bills lists ${ground}`,
   stock: `bills lists vehicles ${ground}`,
   relations: `bills lists vehicles ${ground}`,
-  shop: `lists vehicles ${ground}`,
-  market: `lists shop vehicles ${ground}`,
-  home: `market session shop vehicles ${ground}`,
+  mall: `lists vehicles ${ground}`,
+  market: `lists mall vehicles ${ground}`,
+  home: `mall market session vehicles ${ground}`,
   search: `goods home lists people stock ${ground}`,
   styles: '',
 }

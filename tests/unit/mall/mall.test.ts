@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { boundsOf, isSoldOut, keepWithin } from '@/shop/bounds'
-import { invoiceRows, ofKind, ofOwner } from '@/shop/invoiceRows'
-import { groupLines, totalOf } from '@/shop/lines'
-import { invoiceTitles } from '@/shop/procurementBooks'
-import { procureOrder } from '@/shop/procureOrder'
-import { parcelRequest } from '@/shop/trackParcel'
-import { warehousesIn } from '@/shop/warehouses'
+import { boundsOf, isSoldOut, keepWithin } from '@/mall/bounds'
+import { invoiceRows, ofKind, ofOwner } from '@/mall/invoiceRows'
+import { groupLines, totalOf } from '@/mall/lines'
+import { invoiceTitles } from '@/mall/procurementBooks'
+import { procureOrder } from '@/mall/procureOrder'
+import { parcelRequest } from '@/mall/trackParcel'
+import { warehousesIn } from '@/mall/warehouses'
 
 test.each([
   [{ initialsale: 5, platformQty: 20 }, 4, 5, '最小起订数5'],
