@@ -11,7 +11,7 @@ export interface Part {
 }
 
 /** A customer's enquiry for parts. Lists don't have all of its fields. */
-export interface Enquiry {
+export interface CustomerEnquiry {
   quotationxcode: string
   /** The quotation for it, once there is one. */
   pquotationcode?: string
@@ -169,8 +169,8 @@ declare module '@/api/request' {
     visitmSelectOne: Reply<ReturnVisit | null>
     quotationReconciledPage: Rows<Deal>
     complaintSelectOne: Reply<Complaint | null>
-    inquiryPage: Rows<Enquiry>
-    inquiryDetail: Reply<Enquiry | null>
+    inquiryPage: Rows<CustomerEnquiry>
+    inquiryDetail: Reply<CustomerEnquiry | null>
   }
 
   interface Requests {
@@ -187,7 +187,7 @@ declare module '@/api/request' {
 
 declare module '@/lists/records' {
   interface RecordKinds {
-    returnedGoods: Enquiry
+    returnedGoods: CustomerEnquiry
     complaint: Complaint
     visit: ReturnVisit
   }
@@ -201,12 +201,12 @@ declare module '@/routes' {
     'pages/capacity/enquiry/returnDetails': {
       query: { e: string; pquotationcode?: string; status?: number | string; typeIndex?: '1' | '2' }
     }
-    'pages/capacity/enquiry/complaint': { query: { content: Enquiry } }
+    'pages/capacity/enquiry/complaint': { query: { content: CustomerEnquiry } }
     /** With `type` "0" the complaints of both sides, from the day `start` to `end`. */
     'pages/capacity/enquiry/complainList': { query: { type?: string; start?: string; end?: string } }
     'pages/capacity/enquiry/complainDetails': { query: { content: Complaint; complaintSource: number } }
     /** `content` is an order to rate, or a rating. */
-    'pages/capacity/enquiry/evaluate': { query: { content: Enquiry | ReturnVisit; typeSource?: string } }
+    'pages/capacity/enquiry/evaluate': { query: { content: CustomerEnquiry | ReturnVisit; typeSource?: string } }
     /** The days at first: "0" today, "1" this week, "2" this month, "workbench" all that are overdue. */
     'pages/access/access': { query: { type?: string; start?: string; end?: string } }
     'pages/access/add': { query: { content: ReturnVisit } }

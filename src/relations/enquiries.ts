@@ -2,7 +2,7 @@ import { num } from '@/common/figures'
 import { yuan } from '@/common/money'
 import type { CardListConfig } from '@/lists/CardList.vue'
 import { type State, stateOf } from '@/lists/states'
-import type { Enquiry } from '@/records/relations'
+import type { CustomerEnquiry } from '@/records/relations'
 
 /** The states of an enquiry. Three of them have the same name. */
 export const enquiryStates: State[] = [
@@ -29,7 +29,7 @@ export const enquiryTabs = [
 ]
 
 /** The amount of an enquiry, or "¥--" when it isn't known yet. */
-export const worthOf = ({ totalpayamount }: Pick<Enquiry, 'totalpayamount'>) =>
+export const worthOf = ({ totalpayamount }: Pick<CustomerEnquiry, 'totalpayamount'>) =>
   num(totalpayamount) ? yuan(totalpayamount) : '¥--'
 
 /** What all lists of enquiries have in common. */
@@ -46,4 +46,4 @@ export const enquiryCards = {
     { label: '电话', field: 'phone', kind: 'tel' },
     { label: '车型', field: 'brand' },
   ],
-} satisfies Partial<CardListConfig<Enquiry>>
+} satisfies Partial<CardListConfig<CustomerEnquiry>>
