@@ -31,8 +31,7 @@ const rooms: Record<string, string> = {
   relations: `bills lists vehicles ${ground}`,
   mall: `lists vehicles ${ground}`,
   market: `lists mall vehicles ${ground}`,
-  home: `mall market session vehicles ${ground}`,
-  search: `goods home lists people stock ${ground}`,
+  home: `goods lists mall market people session stock vehicles ${ground}`,
   styles: '',
 }
 const above = { pages: `${Object.keys(rooms).join(' ')} routes`, standin: 'api/operations' }
