@@ -100,13 +100,13 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     })
     if (!outcome?.record) return
     // The step has opened another page, which may change this bill.
-    if (!step.operation && outcome.state === 'taken') return outdate()
-    if (outcome.state === 'taken') show(outcome.record)
+    if (!step.operation && outcome.result === 'taken') return outdate()
+    if (outcome.result === 'taken') show(outcome.record)
     else await copy.receive(withPictures(outcome.record))
     if (!isDraft.value) return
     // It is a draft again: go on where that is changed or checked, unless the user has left.
     outdate()
-    if (!page.isOnTop || outcome.state === 'moved') return
+    if (!page.isOnTop || outcome.result === 'moved') return
     const checking = checkOf(document)
     if (checking?.on) openPage(checking.on, { i: outcome.record })
     else openDraft(outcome.record)

@@ -167,7 +167,7 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
   const [takeStep, isTakingStep] = useAction(async (step: BillStep) => {
     const outcome = await sendStep(step)
     if (outcome?.record) draft.show(outcome.record)
-    if (outcome?.state === 'taken' && step.leaves) page.close()
+    if (outcome?.result === 'taken' && step.leaves) page.close()
   })
 
   return {

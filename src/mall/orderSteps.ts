@@ -15,7 +15,7 @@ export const voiding: Step<MallOrder> = {
   name: '作废',
   way: 'end',
   fits: isUnpaid,
-  may: ({ itemname }) => askAct(`！是否要作废订单${itemname}`),
+  confirms: ({ itemname }) => askAct(`！是否要作废订单${itemname}`),
   operation: 'procureOrderscancel',
   sends: ({ code }): Asks<'procureOrderscancel'> => ({ code }),
   done: '作废成功！',
@@ -26,7 +26,7 @@ export const receiving: Step<MallOrder> = {
   way: 'on',
   // Private buyers have no stock.
   fits: (order) => isUnderWay(order) && !storage.get('mallType'),
-  may: ({ totalqty }) => `是否确认收到${Number(totalqty)}件商品，并全部入库？`,
+  confirms: ({ totalqty }) => `是否确认收到${Number(totalqty)}件商品，并全部入库？`,
   operation: 'procureOrdersdelivery',
   sends: ({ code }): Asks<'procureOrdersdelivery'> => ({ actType: 3, code, isAll: 1 }),
 }

@@ -26,15 +26,15 @@ const calling = (name: string, phone: 'sellerPhone' | 'buyerPhone'): Step<Market
 /** The steps of an order for both sides. Those with `only` are missing in the list, or on the page of the order. */
 const steps: readonly (Step<MarketOrder> & { side: Side; only?: 'list' | 'page' })[] = [
   { side: '1', only: 'list', ...calling('联系卖家', 'sellerPhone') },
-  { side: '1', ...moving('取消订单', [0, 1, 2], 4, { way: 'end', may: cancelAnOrder }) },
-  { side: '1', ...moving('退货', [3], 4, { way: 'end', may: cancelAnOrder }) },
-  { side: '1', ...moving('确认支付', [0], 1, { may: () => '是否确认已向卖家付款？' }) },
-  { side: '1', ...moving('确认收货', [2], 3, { may: () => '是否确认已收到全部商品？' }) },
+  { side: '1', ...moving('取消订单', [0, 1, 2], 4, { way: 'end', confirms: cancelAnOrder }) },
+  { side: '1', ...moving('退货', [3], 4, { way: 'end', confirms: cancelAnOrder }) },
+  { side: '1', ...moving('确认支付', [0], 1, { confirms: () => '是否确认已向卖家付款？' }) },
+  { side: '1', ...moving('确认收货', [2], 3, { confirms: () => '是否确认已收到全部商品？' }) },
   { side: '2', only: 'list', ...calling('联系买家', 'buyerPhone') },
   {
     side: '2',
     only: 'page',
-    ...moving('取消订单', [0, 1], 4, { way: 'end', may: () => askAct('！是否要取消订单') }),
+    ...moving('取消订单', [0, 1], 4, { way: 'end', confirms: () => askAct('！是否要取消订单') }),
   },
   {
     side: '2',

@@ -18,9 +18,9 @@ export const goodsLife: Pick<Life<MarketItem>, 'read' | 'state'> = {
   read: ({ id }) => readGoods(id),
 }
 
-const putUp: Pick<Step<MarketItem>, 'way' | 'may' | 'operation' | 'sends' | 'done'> = {
+const putUp: Pick<Step<MarketItem>, 'way' | 'confirms' | 'operation' | 'sends' | 'done'> = {
   way: 'on',
-  may: () => '是否上架该商品',
+  confirms: () => '是否上架该商品',
   operation: 'shopapiitemPutaway',
   sends: ({ id }): Asks<'shopapiitemPutaway'> => ({ id }),
   done: '审核中，请稍后！',
@@ -30,7 +30,7 @@ export const goodsSteps: readonly Step<MarketItem>[] = [
     name: '下架',
     way: 'back',
     fits: isIn('status', 1),
-    may: () => '是否下架该商品',
+    confirms: () => '是否下架该商品',
     operation: 'shopapiitemDown',
     sends: ({ id }): Asks<'shopapiitemDown'> => ({ id }),
     done: '下架成功！',

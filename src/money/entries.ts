@@ -81,7 +81,7 @@ export function entryKinds(account: Account): EntryKind[] {
     return {
       name: '保存',
       subject: `${sum[code]} ${sum.comno}`,
-      async may() {
+      async confirms() {
         const now = await read()
         if (now) before = now
         return Boolean(now)

@@ -56,7 +56,7 @@ export const changeSteps =
   (records: Records) =>
   (name: keyof typeof done, operation: CallName, tab?: number): Step<Party> => ({
     name,
-    may: ({ customername }) => askAct(`！是否要${name}${customername}`),
+    confirms: ({ customername }) => askAct(`！是否要${name}${customername}`),
     operation,
     sends: ({ customercode }) => (name === '审核' ? { customercode } : { customercodelist: [customercode] }),
     done: done[name],

@@ -116,7 +116,7 @@ export const nail: Step<Box> = {
   name: '钉箱',
   fits: (box) => isPacking(box) && isIn<Box>('boxstatus', 1)(box),
   changes: 'packagem',
-  may: (box) => isFilled(box, '钉箱'),
+  confirms: (box) => isFilled(box, '钉箱'),
   async fills(box) {
     const types = await entriesOf(31)
     if (types && !types.length) toast('请先配置钉箱类型！')
@@ -133,7 +133,7 @@ export const seal: Step<Box> = {
   name: '封箱',
   fits: (box) => isPacking(box) && isIn<Box>('shuttatus', 1)(box),
   changes: 'packagem',
-  may: (box) => isFilled(box, '封箱'),
+  confirms: (box) => isFilled(box, '封箱'),
   operation: 'packagemShut',
   sends: code,
 }
@@ -141,7 +141,7 @@ export const complete: Step<Box> = {
   name: '装箱完成',
   done: '装箱完成',
   changes: 'packagem',
-  may: (box) => isFilled(box, '装箱完成'),
+  confirms: (box) => isFilled(box, '装箱完成'),
   operation: 'packagemComplete',
   sends: code,
 }
@@ -150,7 +150,7 @@ export const unpack: Step<Box> = {
   way: 'back',
   fits: isComplete,
   changes: 'packagem',
-  may: ({ packagemcode }) => `装箱单号 【${packagemcode}】，拆箱 可以继续装入配件 是否确认？`,
+  confirms: ({ packagemcode }) => `装箱单号 【${packagemcode}】，拆箱 可以继续装入配件 是否确认？`,
   operation: 'packagemUnpacking',
   sends: code,
 }

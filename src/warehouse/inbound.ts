@@ -39,7 +39,8 @@ export const shelved: readonly Fact<InboundTask>[] = [{ label: '上架数', fiel
 export const cancelReceiving = {
   name: '取消',
   way: 'end',
-  may: ({ entermcode }: InboundTask) => `收货单（${entermcode}）未完成收货，取消后，该收货单将无法进行收货，确定取消？`,
+  confirms: ({ entermcode }: InboundTask) =>
+    `收货单（${entermcode}）未完成收货，取消后，该收货单将无法进行收货，确定取消？`,
   operation: 'entermCheckCancel',
   sends: (task: InboundTask): Asks<'entermCheckCancel'> => ({ ...nameInbound(task), checkerremarks: '' }),
   done: '已取消',
@@ -47,7 +48,7 @@ export const cancelReceiving = {
 export const cancelShelving = {
   name: '取消',
   way: 'end',
-  may: ({ entermcode }: InboundTask) =>
+  confirms: ({ entermcode }: InboundTask) =>
     `上架单（${entermcode}）未完成上架，取消后， 该收货单将无法进行上架，取消上架数将直接转入可售数中，确定取消？`,
   operation: 'entermReceiveCancel',
   sends: (task: InboundTask): Asks<'entermReceiveCancel'> => ({ ...nameInbound(task), receiveremarks: '' }),

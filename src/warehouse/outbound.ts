@@ -27,7 +27,8 @@ export const namePicking = ({ pickmcode, comno }: PickList) => ({ pickmcode, ...
 export const cancelPicking = {
   name: '取消',
   way: 'end',
-  may: ({ pickmcode }: PickList) => `拣货单（${pickmcode}）未完成拣货，取消后， 该拣货单将无法进行拣货，确定取消？`,
+  confirms: ({ pickmcode }: PickList) =>
+    `拣货单（${pickmcode}）未完成拣货，取消后， 该拣货单将无法进行拣货，确定取消？`,
   operation: 'pickmCancel',
   sends: namePicking,
   done: '已取消',

@@ -263,7 +263,7 @@ export function useWork<T extends object>(
       task.value = outcome.record
       if (works.value) return
       work.drop()
-      if (outcome.state !== 'taken') return load()
+      if (outcome.result !== 'taken') return load()
       if (step.next && page.isOnTop) step.next(task.value)
       else page.close()
     } finally {

@@ -39,7 +39,7 @@ export const purchase = defineDocument({
       to: 0,
       operation: 'inmunCheckBill',
       // Refused if the warehouse has begun to put the goods away.
-      may: async ({ pincode }) => Boolean(await $u.run('entermIsInmUnCheckBill', { billcode: pincode })),
+      confirms: async ({ pincode }) => Boolean(await $u.run('entermIsInmUnCheckBill', { billcode: pincode })),
     },
     { name: '反结算', right: 'sys:4709', from: 2, to: 1, operation: 'inmunSettleBill' },
   ],

@@ -36,7 +36,7 @@ export const purchaseReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'inmCheckReturnBill',
-      may: mayPayBack,
+      confirms: mayPayBack,
       sends: (bill) => withArrears({ ...bill, payableamount: payableOf(bill, bill.totalincostamount) }),
       on: 'pages/capacity/return/check/check',
     },

@@ -34,7 +34,7 @@ export const salesReturn = defineDocument({
       from: 0,
       to: 1,
       operation: 'outmCheckReturnBill',
-      may: mayPayBack,
+      confirms: mayPayBack,
       sends: withOwnArrears,
     },
     { name: '结算', right: 'sys:4610', from: 1, to: 2, operation: 'outmSettleReturnBill', sends: withArrears },

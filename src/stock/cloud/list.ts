@@ -56,7 +56,7 @@ export const voidStep = ({ number }: BillDocument, operation: BillStep['operatio
     name: '作废',
     way: 'end',
     from: 0,
-    may: voidQuestion(number),
+    confirms: voidQuestion(number),
     operation,
     sends: ({ [number]: code, comno }: Bill) => ({ [number]: code, ...inShop(comno) }),
   }) as const

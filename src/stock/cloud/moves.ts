@@ -79,7 +79,7 @@ export const cloudReturn = cloudMove({
       name: '作废',
       from: 0,
       to: -1,
-      may: voidQuestion('pmovestockcode'),
+      confirms: voidQuestion('pmovestockcode'),
       operation: 'movewaremDelete',
       sends: named,
       leaves: true,

@@ -35,7 +35,7 @@ export const receiving = defineDocument({
     {
       name: '拒绝',
       ...{ from: 1, to: -2, leaves: true },
-      may: ({ pmovestockcode }) => `你确定要拒绝接受这个（${pmovestockcode}）订单吗？`,
+      confirms: ({ pmovestockcode }) => `你确定要拒绝接受这个（${pmovestockcode}）订单吗？`,
       operation: 'movewaremInRefuse',
       sends: (bill) => ({ ...named(bill), remarks: '' }),
     },

@@ -223,8 +223,8 @@ it.each(billDocuments.map((document) => [document.pages.draft, document] as cons
   async (_page, { steps }) => {
     const bill = { ...header, ...lists, ...numbers, comno: '002' }
     stored = bill
-    for (const { may, sends, operation } of steps) {
-      await may?.(bill)
+    for (const { confirms, sends, operation } of steps) {
+      await confirms?.(bill)
       if (operation) answer(operation, (await sends?.(bill)) ?? bill)
     }
     expect(elsewhere('002')).toEqual([])

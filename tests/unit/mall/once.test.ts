@@ -61,7 +61,7 @@ test('an address that never arrived isn’t taken for an older one that is the s
   backend.ask('procureUserAddresssave', address)
   Object.assign(backend.line, { at: 'procureUserAddresssave', fault: 'unsent' })
   const [save] = bookForm(addresses).steps
-  expect(await takeStep(save!, address)).toMatchObject({ state: 'refused' })
+  expect(await takeStep(save!, address)).toMatchObject({ result: 'refused' })
   backend.line.fault = undefined
   await takeStep(save!, address)
   expect(count('procureUserAddresspage')).toBe(2)

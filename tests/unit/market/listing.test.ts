@@ -48,5 +48,5 @@ test('goods are saved when the answer holds them, with labels that can be seen',
   const rows = typeof form.rows === 'function' ? form.rows(stored) : form.rows
   expect(refusal(rows, { ...stored, itemPlace: '火星' })).toBe('请选择产地！')
   vi.spyOn($u, 'run').mockResolvedValueOnce({ code: 0, msg: '操作成功', data: null })
-  expect(await takeStep(form.steps![0]!, stored)).toMatchObject({ state: 'refused' })
+  expect(await takeStep(form.steps![0]!, stored)).toMatchObject({ result: 'refused' })
 })

@@ -31,10 +31,10 @@ async function payTwice(fault: 'deaf' | 'unsent', meanwhile = () => {}) {
     return takeStep(step, { ...record, acctype: '现金', advance: '100' })
   }
   Object.assign(backend.line, { at: 'prereceiveAdd', fault })
-  expect(await pay()).toMatchObject({ state: fault === 'deaf' ? 'lost' : 'refused' })
+  expect(await pay()).toMatchObject({ result: fault === 'deaf' ? 'lost' : 'refused' })
   backend.line.fault = undefined
   meanwhile()
-  expect(await pay()).toMatchObject({ state: 'taken' })
+  expect(await pay()).toMatchObject({ result: 'taken' })
   return sumNow().prereceiveamount - sum.prereceiveamount
 }
 const payElsewhere = () => {
@@ -66,7 +66,7 @@ test('whoever has said that an advance isn’t in enters it again without anothe
   asked.tap = 'cancel'
   const { step } = form()
   expect(await wasTaken(step)).toBe(false)
-  expect(await takeStep(step, typed)).toMatchObject({ state: 'taken' })
+  expect(await takeStep(step, typed)).toMatchObject({ result: 'taken' })
   expect([asked.times, sumNow().prereceiveamount - before]).toEqual([1, 130])
 })
 
@@ -74,7 +74,7 @@ test('a debt is entered in the shop whose row it was begun from', async () => {
   useStore().setUserInfo({ usercode: 'Y001', comno: '001' })
   const [there] = backend.ask('receivablemPage', { comno: '002', size: 1 }).records
   const { step, record } = entryKinds(receivable)[0]!.form(there)
-  expect(await takeStep(step, { ...record, arrearamount: '100' })).toMatchObject({ state: 'taken' })
+  expect(await takeStep(step, { ...record, arrearamount: '100' })).toMatchObject({ result: 'taken' })
   const asked = { comno: '002', customercode: there.customercode }
   expect(backend.ask('receivablemPage', asked).records[0].balanceamount).toBeCloseTo(there.balanceamount + 100)
 })
