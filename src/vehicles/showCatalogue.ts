@@ -1,6 +1,6 @@
 import type { Car } from '@/records/cars'
 import { redirectPage } from '@/runtime/pages'
-import type { Choice } from './ladder'
+import type { Choice } from './useCarLevels'
 
 /** Opens the parts of a car that was chosen by model, in place of the page on which it was chosen. */
 export const showCatalogue = ({ brandCode, mcid, brand: title }: Car, carTypes: Choice[]) =>

@@ -6,8 +6,8 @@ import OeSearch from '@/pages/index/inquireEPC/details/oeSearch/oeSearch.vue'
 import * as feedback from '@/runtime/feedback'
 import { Page, pageKey, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
+import { catalogueLevels } from '@/vehicles/carLevels'
 import { keep, readKept } from '@/vehicles/kept'
-import { catalogueLadder } from '@/vehicles/ladders'
 import { lookUp } from '@/vehicles/lookUp'
 
 vi.mock('@/api/gateway', () => ({ $api: vi.fn() }))
@@ -44,7 +44,7 @@ test.each([
     { name: '奥迪', record },
     { name: 'A4', record: { ...record, mcid: 12 } },
   ]
-  const car = await catalogueLadder().next(path)
+  const car = await catalogueLevels().next(path)
   expect(car && 'mcid' in car && car.mcid).toBe(isCar ? '12' : undefined)
   expect(asked).toHaveBeenCalledTimes(levels === 1 ? 0 : 1)
   asked.mockRestore()

@@ -7,10 +7,10 @@ import { confirm, toast } from '@/runtime/feedback'
 import { config } from '@/settings'
 import { noVehicle } from '@/store'
 import { askCatalogue, pictureAt, readCatalogue } from './catalogue'
-import type { Ladder, Rung } from './ladder'
 import { nameModel } from './modelNames'
+import type { CarLevels, CarOption } from './useCarLevels'
 
-const last = (path: readonly Rung[]) => path[path.length - 1]!
+const last = (path: readonly CarOption[]) => path[path.length - 1]!
 
 // ---- the parts catalogue: each brand has levels of its own ----
 
@@ -21,7 +21,7 @@ interface CatalogueBrand {
   acronym: string
 }
 /** A choice. It is sent back whole to get the next level. */
-interface Option {
+interface CatalogueOption {
   name: string
   brandCode: string
   /** Set when the choice is a single car. */
@@ -39,7 +39,7 @@ const catalogueBrands = readOnce(async () => {
   }))
 })
 
-export function catalogueLadder(): Ladder {
+export function catalogueLevels(): CarLevels {
   const titles = new Map<string, string[]>()
   async function titlesOf(brandCode: string) {
     const known =
@@ -48,7 +48,7 @@ export function catalogueLadder(): Ladder {
     if (known?.length) titles.set(brandCode, known)
     return known
   }
-  const carSoFar = ([brand, ...path]: readonly Rung[], names?: readonly string[]): Car => ({
+  const carSoFar = ([brand, ...path]: readonly CarOption[], names?: readonly string[]): Car => ({
     ...noVehicle,
     logo: brand?.picture ?? '',
     ...nameModel(
@@ -64,12 +64,12 @@ export function catalogueLadder(): Ladder {
       const { record } = last(path)
       const [names, reply] = await Promise.all([
         titlesOf(record.brandCode),
-        askCatalogue<Option[] | null>('mdqt/llq/carTypes', record, true),
+        askCatalogue<CatalogueOption[] | null>('mdqt/llq/carTypes', record, true),
       ])
       if (!names || !reply) return undefined
       const options = (reply.code === 1 && reply.data) || []
       if (options.length)
-        return { title: names[path.length - 1] ?? '', rungs: uniqueNames(options, record.fullConditionPath) }
+        return { title: names[path.length - 1] ?? '', options: uniqueNames(options, record.fullConditionPath) }
       if (!record.mcid) return void toast(reply.msg || noReason)
       // The catalogue has no next level. If the brand has more levels, the user decides whether the car is good enough.
       const isLast = path.length > names.length
@@ -82,7 +82,7 @@ export function catalogueLadder(): Ladder {
 }
 
 /** One choice for each name. Of several with the same name, the one right below `above`, if there is one. */
-function uniqueNames(options: readonly Option[], above = ''): Rung[] {
+function uniqueNames(options: readonly CatalogueOption[], above = ''): CarOption[] {
   const names = [...new Set(options.map(({ name }) => name))]
   return names.map((name) => {
     const same = options.filter((option) => option.name === name)
@@ -110,7 +110,7 @@ declare module '@/api/request' {
     lyBrandLyBrandLevel: typeof noModel & { steps: number }
   }
 }
-const libraryLevels = [
+const libraryFields = [
   { title: '选择车系', field: 'series' },
   { title: '选择年款', field: 'year' },
   { title: '选择车型', field: 'salesName' },
@@ -124,10 +124,10 @@ async function findBrands(keyWord: string) {
 const libraryBrands = readOnce(() => findBrands(''))
 
 /** Calls `onCar` with the data of the chosen car. */
-export const libraryLadder = (onCar: (data: CarData) => unknown = () => {}): Ladder => ({
+export const libraryLevels = (onCar: (data: CarData) => unknown = () => {}): CarLevels => ({
   brands: (word) => (word ? findBrands(word) : libraryBrands()),
   async next(path) {
-    const level = libraryLevels[path.length - 1]
+    const level = libraryFields[path.length - 1]
     const asked = { ...noModel, ...last(path).record, steps: path.length }
     const reply = await $u.run('lyBrandLyBrandLevel', asked, { unmasked: true })
     const data = reply?.data
@@ -147,7 +147,7 @@ export const libraryLadder = (onCar: (data: CarData) => unknown = () => {}): Lad
     return (
       reply && {
         title: level.title,
-        rungs: (Array.isArray(data) ? data : []).map((record) => ({ name: record[level.field] ?? '', record })),
+        options: (Array.isArray(data) ? data : []).map((record) => ({ name: record[level.field] ?? '', record })),
       }
     )
   },
@@ -158,7 +158,7 @@ export const libraryLadder = (onCar: (data: CarData) => unknown = () => {}): Lad
     modelName: path.map(({ name }) => name).join('/'),
   }),
 })
-const libraryBrand = ({ name, imgname, firstchr }: LibraryBrand): Rung => ({
+const libraryBrand = ({ name, imgname, firstchr }: LibraryBrand): CarOption => ({
   name,
   picture: imgname,
   letter: firstchr,
@@ -179,13 +179,13 @@ interface TreeNode {
   items?: TreeNode[]
 }
 
-export function treeLadder(): Ladder {
+export function treeLevels(): CarLevels {
   async function ask<Data>(url: string, args = {}) {
     const asked = { method: `search/employee/get?url=${url}`, args: { cid: 1000, version: 2, ...args } }
     const reply = await apiGo.httpBot<Data>(config.context, asked, 'post', 9)
     return reply ? reply.data : undefined
   }
-  const carSoFar = ([brand, ...path]: readonly Rung[]): Car => ({
+  const carSoFar = ([brand, ...path]: readonly CarOption[]): Car => ({
     ...noVehicle,
     brand: brand?.name ?? '',
     logo: brand?.picture ?? '',
@@ -204,7 +204,7 @@ export function treeLadder(): Ladder {
       const { record } = last(path)
       if (path.length > 1 && !record.items) return { ...carSoFar(path.slice(0, -1)), zhikuId: record.key }
       const items: TreeNode[] | undefined = record.items ?? (await ask('getautoselectbybrand', record))
-      return items && { title: '选择车型', rungs: items.map((node) => ({ name: node.name, record: node })) }
+      return items && { title: '选择车型', options: items.map((node) => ({ name: node.name, record: node })) }
     },
   }
 }
