@@ -1,5 +1,5 @@
 import { attempt, type CallName, type CallOptions } from '@/api'
-import { $T } from '@/common/tool'
+import { copyToClipboard } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
@@ -115,7 +115,7 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     const message = lostWork({ opened, mine: snapshot(), theirs: now }, config).join('\n')
     show(now)
     const asks = { title: '单据已被处理，修改没有保存', message, confirmText: '复制', cancelText: '知道了' }
-    if (message) confirm(asks).then((isWanted) => isWanted && $T.copyToClipboard(message))
+    if (message) confirm(asks).then((isWanted) => isWanted && copyToClipboard(message))
   }
   /** Shows the stored record, with what was typed on top as long as it is in the same state. */
   async function receive(now: R) {

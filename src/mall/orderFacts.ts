@@ -1,6 +1,6 @@
 import { yuan, yuanInCents } from '@/common/money'
 import { is } from '@/common/text'
-import { $T } from '@/common/tool'
+import { copyToClipboard } from '@/common/tool'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
 
@@ -13,7 +13,7 @@ const isPaid = ({ payType }: Paid) => Boolean(payType)
 
 /** The facts of an order. The arguments are the fields of its number, the price of its goods, and the paid amount. */
 export const orderFacts = <O extends Paid>(number: Field<O>, goods: Field<O>, paid: Field<O>): Fact<O>[] => [
-  { label: '订单编码', field: number, act: '复制', opens: (order) => $T.copyToClipboard(String(order[number])) },
+  { label: '订单编码', field: number, act: '复制', opens: (order) => copyToClipboard(String(order[number])) },
   { label: '下单时间', field: 'createdAt' as Field<O> },
   {
     label: '支付方式',

@@ -1,5 +1,5 @@
 import { $u } from '@/api'
-import { $T } from '@/common/tool'
+import { makePhoneCall } from '@/common/tool'
 import { askAct } from '@/components/askAct'
 import { isIn, type Life, type Step } from '@/lists/steps'
 import type { MarketOrder } from '@/records/buying'
@@ -20,7 +20,7 @@ const moving = (name: string, from: number[], status: number, more: Partial<Step
 
 const calling = (name: string, phone: 'sellerPhone' | 'buyerPhone'): Step<MarketOrder> => ({
   name,
-  next: (order) => void $T.makePhoneCall(order[phone]),
+  next: (order) => void makePhoneCall(order[phone]),
 })
 
 /** The steps of an order for both sides. Those with `only` are missing in the list, or on the page of the order. */

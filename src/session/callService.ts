@@ -1,4 +1,4 @@
-import { $T } from '@/common/tool'
+import { makePhoneCall } from '@/common/tool'
 import { confirm } from '@/runtime/feedback'
 import { config } from '@/settings'
 
@@ -6,5 +6,5 @@ const { number } = config.share.phone
 export const hasService = Boolean(number)
 /** Calls the firm's customer service. */
 export async function callService() {
-  if (await confirm({ title: '提示', message: `确定拨打电话:${number}吗` })) await $T.makePhoneCall(number)
+  if (await confirm({ title: '提示', message: `确定拨打电话:${number}吗` })) await makePhoneCall(number)
 }

@@ -76,7 +76,7 @@ it.each([
 ])('who shares a picture that can’t be had reads %s', async (text, fetch) => {
   vi.stubGlobal('fetch', fetch)
   await $T.shareImg('https://example.test/gone.png')
-  await vi.waitFor(() => expect(document.body.textContent).toContain(text))
+  expect(toast).toHaveBeenLastCalledWith(text)
   vi.unstubAllGlobals()
 })
 
