@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { isFigure } from '@/runtime/device/figures'
 import { toast } from '@/runtime/feedback'
 import { topLayer } from '@/runtime/layers'
 
@@ -43,6 +44,8 @@ function mark(field: Field) {
     row.addEventListener(event, () => field.removeAttribute('aria-invalid'), { once: true })
   field.scrollIntoView({ block: 'nearest' })
   field.focus()
+  // The next digits replace a wrong figure.
+  if (isFigure(field)) field.select()
 }
 
 /** Shows a message about something missing or wrong, and focuses the field that it is about. */
