@@ -94,6 +94,44 @@ test('goods that were bought are received and put away with a scanner, and only 
   await expect.poll(() => search.inputValue(), patience).toBe('')
 })
 
+test('goods lie on one shelf, with the figure that was meant, whatever is scanned next', async () => {
+  const { page, at, scan, button } = await openWarehouse()
+  const tasks = await openRoute(page, 'pages/wmsshangjia/wmsshangjia')
+  await tasks.getByRole('button', { name: '开始上架' }).first().tap()
+  await button('确认').tap()
+  const shelving = at('pages/wmsshangjia/add')
+  const line = (code: string, state: string) =>
+    shelving.locator('article', { hasText: code }).getByText(state).waitFor()
+  await line('HC00124', '0 / 3')
+  await scan('HC00124')
+  await scan('A-02')
+  // Nobody has said how many.
+  await scan('HC00271')
+  await page.getByText('没有录入：HC00271').waitFor()
+  for (const wrong of ['9', '2']) {
+    await page.keyboard.type(wrong)
+    await page.keyboard.press('Enter')
+  }
+  await line('HC00124', '2 / 3')
+
+  // From now on each scan is a piece. The shelf was the wrong one, and the goods are scanned again to mend it.
+  await page.evaluate(() => {
+    const settings = JSON.parse(localStorage.getItem('systemList')!)
+    localStorage.setItem('systemList', JSON.stringify({ ...settings, SysWmsScan: '0' }))
+  })
+  await page.reload()
+  await line('HC00124', '2 / 3')
+  await scan('HC00124')
+  await scan('B-01')
+  await button('2 件，改到 B-01').tap()
+  await line('HC00124', '仓位 B-01')
+  await line('HC00124', '2 / 3')
+  // One more, and that is one too many.
+  for (let piece = 0; piece < 2; piece++) await scan('HC00124')
+  await scan('HC00271')
+  await page.getByText('没有录入：HC00124、HC00271').waitFor()
+})
+
 test('goods that were sold are picked, packed and sent, and leave the stock once', async () => {
   const { page, at, back, standin, ask, stock, scan, button } = await openWarehouse()
   const choose = async (name?: string) => {
