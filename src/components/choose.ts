@@ -40,6 +40,8 @@ interface Choice<Entry> {
   warns?: (entry: Entry) => boolean
   /** Makes an entry of a typed text that isn't in the list. */
   typed?: (text: string) => Entry
+  /** A scanned code chooses its entry, and doesn't reach the page below. */
+  scans?: boolean
 }
 
 export const choose = <Entry>({ from, keeps, ...given }: Choice<Entry>) => {

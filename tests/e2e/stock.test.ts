@@ -91,6 +91,13 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   await at(list).locator('.stock', { hasText: 'HC00001' }).getByText('5.00').first().waitFor()
   await openRoute(page, path)
   await bill.getByText('还没有商品').waitFor()
+
+  // The label of a shelf chooses it.
+  await bill.getByText('按商品所在仓位').tap()
+  await page.getByRole('option', { name: '一号仓' }).tap()
+  await page.getByRole('option', { name: 'A-03' }).waitFor()
+  await scan(page, 'A-03')
+  await bill.getByText('一号仓 A-03').waitFor()
 })
 
 test('goods are sent to another bin and taken back, all on one page', async () => {
