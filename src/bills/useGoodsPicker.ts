@@ -24,8 +24,10 @@ import {
   countOf,
   type Detail,
   hasCode,
+  inUnits,
   type LineKind,
   lineRefusal,
+  pieces,
   putLines,
   quantityRefusal,
   type Sum,
@@ -109,7 +111,7 @@ export function useGoodsPicker(config: GoodsPage) {
     ...inShop(shop),
   })
   const places = usePlaces(() => shop)
-  const edit = useLineEdit(() => kind, settings, places)
+  const edit = useLineEdit(() => kind, settings, places, besides)
   const list = usePagedList<Line>({ operation: config.operation })
   /** The text in the search field. */
   const searched = ref(config.search ?? page.text('code'))
@@ -120,6 +122,11 @@ export function useGoodsPicker(config: GoodsPage) {
   })
   const isSame = kind.isOne ?? kind.isSame
   const knownOf = (row: Line) => [...picked.value, ...onBill.value].filter((line) => isSame?.(line, row))
+  /** A piece that is scanned comes to those on the bill. Lines that are there only once tell it in their `note`. */
+  function besides(line: Line) {
+    const known = [...picked.value, ...onBill.value].filter(({ itemcode }) => itemcode === line.itemcode)
+    return known.length && !kind.isOne ? `单上已有 ${inUnits(line, Math.abs(pieces(known)))}` : ''
+  }
   let conditions: Filter = {}
   const applyFilter = (chosen: Filter) => {
     searched.value = ''

@@ -48,7 +48,13 @@ function setWarehouse(line: Line, place: Warehouse, row: LineRow) {
  * The line in the form, for an editor or a goods picker. It is a copy: the bill changes when `checkedLine` is put
  * there.
  */
-export function useLineEdit(kind: () => LineKind, settings: BillSettings, places: Places) {
+export function useLineEdit(
+  kind: () => LineKind,
+  settings: BillSettings,
+  places: Places,
+  /** Stands beside the quantity. */
+  besides = (_line: Line) => '',
+) {
   const line = ref<Line>()
   let before: Line | undefined
   /** Whether anything was changed since the form was opened. */
@@ -156,6 +162,7 @@ export function useLineEdit(kind: () => LineKind, settings: BillSettings, places
     },
     line,
     isTouched,
+    besides,
     settings,
     get kind() {
       return kind()
