@@ -43,8 +43,11 @@ export function possibleTotal(parts: readonly Part[], total: number, discount: n
   const owed = owedOn(parts)
   return owed < 0 ? clamp(total, -creditsOf(parts), 0) : clamp(total, 0, cents(owed - discount))
 }
-export const isDiscountPossible = (parts: readonly Part[], total: number, discount: number) =>
-  discount >= 0 && cents(total + discount) <= owedOn(parts)
+/** Whether so much can be let off. The total may have to be lowered for it. */
+export function isDiscountPossible(parts: readonly Part[], discount: number) {
+  const owed = owedOn(parts)
+  return discount >= 0 && discount <= (owed < 0 ? cents(owed + creditsOf(parts)) : owed)
+}
 
 /** Divides an amount, one share after the other up to its limit. Each round has higher limits. */
 function divide(amount: number, ...rounds: number[][]) {

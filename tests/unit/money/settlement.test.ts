@@ -210,6 +210,12 @@ test.each([
     total: '50',
     discount: '2',
   },
+  {
+    typed: 'nothing but a discount',
+    type: (settlement: Settlement) => settlement.typeDiscount('2'),
+    total: '145.00',
+    discount: '2',
+  },
 ])('$typed: what was typed is still paid after a colleague was paid', async ({ type, total, discount }) => {
   backend = connect()
   for (const arrearamount of [100, 50]) backend.ask('addReceivabled', { customercode, arrearamount })
@@ -230,8 +236,75 @@ test('a total that can’t be is put right, and not sent with the same tap', asy
   expect(said).toHaveBeenLastCalledWith('欠款>0时，总收款不能大于欠款余额或者必须大于零!')
   expect(settlement.form.total).toBe('120.00')
   expect(isCovered.value).toBe(true)
-  settlement.typeDiscount('10')
-  settlement.leaveDiscount()
-  expect(said).toHaveBeenLastCalledWith('欠款>0时，总收款不能大于欠款余额!')
-  expect(settlement.form.discount).toBe('0.00')
+})
+
+test.each<[typed: ['total' | 'discount', string][], total: string, discount: string, left: number, corrected?: true]>([
+  [
+    [
+      ['total', '90'],
+      ['discount', '30'],
+    ],
+    '90',
+    '30',
+    0,
+  ],
+  [
+    [
+      ['discount', '30'],
+      ['total', '90'],
+    ],
+    '90',
+    '30',
+    0,
+  ],
+  [[['discount', '30']], '90.00', '30', 0],
+  [
+    [
+      ['discount', '30'],
+      ['discount', '5'],
+    ],
+    '115.00',
+    '5',
+    0,
+  ],
+  [
+    [
+      ['total', '90'],
+      ['discount', '30'],
+      ['discount', '5'],
+    ],
+    '90',
+    '5',
+    25,
+  ],
+  [
+    [
+      ['total', '100'],
+      ['discount', '30'],
+    ],
+    '90.00',
+    '30',
+    0,
+    true,
+  ],
+  [
+    [
+      ['discount', '30'],
+      ['total', '100'],
+    ],
+    '90.00',
+    '30',
+    0,
+    true,
+  ],
+  [[['discount', '121']], '120.00', '0.00', 0, true],
+])('of 120 %j is typed: %s is paid and %s let off', async (typed, total, discount, left, corrected) => {
+  const settlement = await open()
+  for (const [field, text] of typed) {
+    settlement[field === 'total' ? 'typeTotal' : 'typeDiscount'](text)
+    settlement[field === 'total' ? 'leaveTotal' : 'leaveDiscount']()
+  }
+  expect(settlement.form).toMatchObject({ total, discount })
+  expect(said).toHaveBeenCalledTimes(corrected ? 1 : 0)
+  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, left])
 })

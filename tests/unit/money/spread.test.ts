@@ -55,7 +55,7 @@ test('no more is taken than is owed, and no less than nothing', () => {
   expect([200, 150, 0, -1].map((total) => possibleTotal(parts, total, 0))).toEqual([150, 150, 0, 0])
   expect(possibleTotal(parts, 200, 30)).toBe(120)
   expect(possibleTotal(parts, 0, 200)).toBe(0)
-  expect([40, 41, -1].map((discount) => isDiscountPossible(parts, 110, discount))).toEqual([true, false, false])
+  expect([150, 151, -1].map((discount) => isDiscountPossible(parts, discount))).toEqual([true, false, false])
   // The firm owes the customer: it gives back what it owes, or all of the credit.
   const credits = [100, -150].map((balance) => partOf(balance))
   expect([10, -50, -200].map((total) => possibleTotal(credits, total, 0))).toEqual([0, -50, -150])
