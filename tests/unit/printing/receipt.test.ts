@@ -1,4 +1,6 @@
+import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import BillSheet from '@/printing/BillSheet.vue'
 import { encodeGb18030 } from '@/printing/gb18030'
 import { linesOf, readPaper } from '@/printing/paper'
 import { receiptOf } from '@/printing/receipt'
@@ -111,4 +113,15 @@ test('columns stay in line, whatever stands or lacks in them', () => {
     '   A          机油          2     128.75',
     '   A          机油          2     128.75',
   ])
+})
+
+test.each([
+  ['P0401', 921.98, 913.54, '优惠：-8.44应收：913.54'],
+  ['P0401', '25.0000', 25, '应收：25.00'],
+  ['P0501', -100, -75, '优惠：25.00应收：-75.00'],
+  ['P0201', 100, 122, '运费、优惠：22.00应付：122.00'],
+])('a sheet for %s with goods for %s says why %s is due', (functioncode, totalsumfalseamount, due, said) => {
+  const bill = { totalsumfalseamount, receivablefalseamount: due }
+  const sheet = mount(BillSheet, { props: { bill, functioncode } })
+  expect(sheet.findAll('p')[1]!.text()).toBe(said)
 })
