@@ -1,15 +1,23 @@
 import { num } from '@/common/figures'
 import { cents, yuan, yuanIfTold } from '@/common/money'
 import { seesCosts } from '@/common/role'
-import { isGiven } from '@/common/text'
+import type { Fact } from '@/components/Facts.vue'
 import { sellerOf } from '@/lists/shopFact'
 import type { Bill, BillField } from '@/records/bills'
 import type { BillDetailConfig } from './BillDetail.vue'
 import type { BillEditorConfig } from './BillEditor.vue'
+import { payableOf } from './documents/purchaseReturn'
 import { goodsDetails, pieces, priceDetails } from './line/line'
 
-/** Writes a discount with a minus. That of a return is negative, and is written without. */
-export const takenOff = (discount: unknown) => (cents(num(discount)) > 0 ? `-${yuan(discount)}` : yuan(-num(discount)))
+/** The discounts of a bill and its lines, with a minus. Those of a return are negative, and are written without. */
+export const offFact: Fact<Bill> = {
+  label: '优惠合计',
+  field: 'discountamount',
+  shows({ totaldiscountamount, discountamount }) {
+    const off = cents(num(totaldiscountamount) + num(discountamount))
+    return off > 0 ? `-${yuan(off)}` : yuan(-off)
+  },
+}
 
 /** Configures the detail pages of bills with which goods leave the shop. */
 export const outboundDetail = {
@@ -19,11 +27,7 @@ export const outboundDetail = {
   details: [...goodsDetails, ...priceDetails, { label: '开单价', field: 'falseprice', kind: 'price' }],
   totals: [
     { label: '合计金额', field: 'totalsumamount', kind: 'money' },
-    {
-      label: '优惠合计',
-      field: 'discountamount',
-      shows: (bill) => takenOff(num(bill.totaldiscountamount) + num(bill.discountamount)),
-    },
+    offFact,
     {
       label: '预收款支付',
       field: 'prereceiveamount',
@@ -65,23 +69,18 @@ export const transferSum = (caption: string, field: BillField): BillEditorConfig
 export const transferSums = (): Partial<BillDetailConfig> => (seesCosts() ? {} : { totals: undefined, due: undefined })
 
 /** The sums of purchases and purchase returns. `total` is the field with the cost of all goods. */
-export function inboundSums(total: 'totalincostamount' | 'totalnotaxcostamount') {
-  const cost = (bill: Bill) => (isGiven(bill[total]) ? num(bill[total]) + num(bill.transferamount) : undefined)
-  return {
+export const inboundSums = (total: 'totalincostamount' | 'totalnotaxcostamount') =>
+  ({
     totals: [
-      { label: '成本合计', field: total, shows: (bill) => yuanIfTold(cost(bill)) },
-      { label: '优惠合计', field: 'discountamount', shows: ({ discountamount }) => takenOff(discountamount) },
-    ],
-    due: {
-      label: '应付合计',
-      field: total,
-      shows(bill) {
-        const sum = cost(bill)
-        return yuanIfTold(sum && sum - num(bill.discountamount))
+      {
+        label: '成本合计',
+        field: total,
+        shows: ({ transferamount, [total]: cost }) => yuanIfTold(payableOf({ transferamount }, cost)),
       },
-    },
-  } satisfies Partial<BillDetailConfig>
-}
+      offFact,
+    ],
+    due: { label: '应付合计', field: total, shows: (bill) => yuanIfTold(payableOf(bill, bill[total])) },
+  }) satisfies Partial<BillDetailConfig>
 
 /** Configures the detail pages of bills with which goods come into the shop. */
 export const inboundDetail: BillDetailConfig = {

@@ -5,7 +5,7 @@ import { isGiven } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { FormRow } from '@/components/form/rows'
 import type { Bill, BillField } from '@/records/bills'
-import { takenOff } from './details'
+import { offFact } from './details'
 import { payableOf } from './documents/purchaseReturn'
 
 /** A fact with a cost; "--" if the user may not see it. */
@@ -15,18 +15,21 @@ export const costFact = (label: string, field: BillField): Fact<Bill> => ({
   shows: ({ [field]: cost }) => (isGiven(cost) ? money(cost) : '--'),
 })
 
+/** What is due for goods at this cost. */
+export const payableFact = (cost: 'totalincostamount' | 'totalnotaxcostamount'): Fact<Bill> => ({
+  label: '应付',
+  field: 'payableamount',
+  accent: 'decided',
+  shows: (bill) => yuanIfTold(payableOf(bill, bill[cost])),
+})
+
 /** The sums of a purchase or a purchase return, where it is checked or settled. */
 export const purchaseFacts: Fact<Bill>[] = [
   { label: '供应商', field: 'suppliername' },
   costFact('成本合计', 'totalincostamount'),
   { label: '邮费', field: 'transferamount', kind: 'price' },
-  { label: '优惠合计', field: 'discountamount', shows: (bill) => takenOff(bill.discountamount) },
-  {
-    label: '应付',
-    field: 'payableamount',
-    accent: 'decided',
-    shows: (bill) => yuanIfTold(payableOf(bill, bill.totalincostamount)),
-  },
+  offFact,
+  payableFact('totalincostamount'),
 ]
 
 /** The discount on the whole bill. Hidden from users who may not see costs. */
