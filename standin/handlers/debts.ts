@@ -63,9 +63,9 @@ function testsFor({ code, name }: Side): Tests {
 function openBook(book: Book) {
   const { code, name, parties, fields } = book
   const tests = testsFor(book)
-  const openBills = (call: Call, party?: string): Params[] =>
+  const openBills = (call: Call, party?: string, isAll = false): Params[] =>
     ofOwnShops(billsOnAccount(call.world, book, party), call)
-      .filter(({ balanceamount }) => balanceamount)
+      .filter(({ balanceamount }) => balanceamount || isAll)
       .map((bill) => ({ ...bill, arrearpayamount: bill.arrearreceiveamount, operationtype: '挂账' }))
 
   const balanceOf = (bills: Params[]) => sum(bills, ({ balanceamount }) => balanceamount)
@@ -172,8 +172,9 @@ function openBook(book: Book) {
     owe,
     advance,
     settle,
+    /** Without `isarrearage` also bills that are paid. */
     entries(params: Params, call: Call) {
-      const rows = narrow(openBills(call), params, tests)
+      const rows = narrow(openBills(call, undefined, !Number(params.isarrearage)), params, tests)
       return paged(
         rows.sort((one, other) => other.docdate.localeCompare(one.docdate)),
         params,
