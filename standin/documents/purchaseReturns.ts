@@ -40,6 +40,7 @@ const purchaseReturns: StoredDocument = {
         check(call, bill)
         // Less than nothing: the supplier gives it back.
         Object.assign(bill, buyerOf(bill, call), { totalcostamount: payable(bill) })
+        if (bill.totalcostamount > 0) refuse('运费不能大于退货金额')
         moveGoods(call, bill, goingBack(bill))
       },
     },
