@@ -37,9 +37,10 @@ async function readOrigin(origin: typeof sales, code?: string, comno?: string) {
   const found = await everyRow(debts, { billcode: code, ...inShop(comno) }, { quiet: true })
   const debt = found?.find(({ billcode }) => billcode === code)
   const open = num(debt?.balanceamount)
-  const letOff = num(debt?.arrearamount) - num(debt?.arrearpayamount ?? debt?.arrearreceiveamount) - open
+  const paid = debt?.arrearpayamount ?? debt?.arrearreceiveamount
+  const letOff = isGiven(paid) ? num(debt?.arrearamount) - num(paid) - open : 0
   const discountamount = num(bill.discountamount) + letOff
-  return { ...bill, discountamount, unpaid: found && !open ? '' : `${code}挂账未清` }
+  return { ...bill, discountamount, unpaid: found && !open ? '' : `${code}挂账${found ? '未清' : ''}` }
 }
 
 /**
