@@ -49,6 +49,13 @@ export const choose = <Entry>({ from, keeps, ...given }: Choice<Entry>) => {
   return slideIn<Entry>(PickSheet, { ...given, ...(keeps ? remembered(keeps, load) : { load }) })
 }
 
+/** Chooses a bin from the list, or by its label. */
+export const chooseBin = <Bin extends { bin?: string | null }>(
+  title: string,
+  from: () => Promise<Bin[] | undefined>,
+  more?: Partial<Choice<Bin>>,
+) => choose<Bin>({ title, from, text: ({ bin }) => String(bin ?? ''), scans: true, ...more })
+
 /** Chooses any number of entries. */
 export const chooseSeveral = <Entry extends { name: string }>(
   title: string,

@@ -1,7 +1,7 @@
 import { type Asks, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { num } from '@/common/figures'
-import { choose } from '@/components/choose'
+import { choose, chooseBin } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import { isIn, type Step } from '@/lists/steps'
 import type { Bin, Warehouse } from '@/records/stock'
@@ -39,12 +39,8 @@ const place: readonly FormRow<InboundTask>[] = [
     needed: '请选择仓位！',
     async pick({ locationcode, bin }) {
       if (!locationcode) return void toast('请先选择仓库')
-      const chosen = await choose<Bin>({
-        title: '选择仓位',
-        current: bin,
-        from: () => everyRow('binPage1', { locationcode }),
-        text: (one) => one.bin,
-      })
+      const from = () => everyRow('binPage1', { locationcode })
+      const chosen = await chooseBin<Bin>('选择仓位', from, { current: bin })
       return chosen && { bin: chosen.bin, deliverysort: chosen.deliverysort, locationcounty: chosen.locationcounty }
     },
   },

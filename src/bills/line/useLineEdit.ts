@@ -83,7 +83,8 @@ export function useLineEdit(
   ) {
     const edited = line.value
     const current = String(edited?.[row.field] ?? '')
-    const value = await chooseOne({ title: `选择${row.label}`, from: () => list, text, current })
+    const scans = row.kind === 'bin'
+    const value = await chooseOne({ title: `选择${row.label}`, from: () => list, text, current, scans })
     // A scan may have opened another line below the sheet.
     if (!value || !edited || line.value !== edited) return
     isTouched.value = true

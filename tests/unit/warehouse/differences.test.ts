@@ -13,7 +13,7 @@ test('a missing piece that has turned up in another warehouse is put down there,
   expect(filling.rows.map(({ shows }) => shows?.(task))).toContain('节温器 ×1')
   let record: InboundTask = filling.record
   async function choose(label: string, chosen: object) {
-    vi.spyOn(sheets, 'choose').mockResolvedValueOnce(chosen)
+    vi.spyOn(sheets, label === '仓位' ? 'chooseBin' : 'choose').mockResolvedValueOnce(chosen)
     const row = filling.rows.find((one) => one.label === label)
     record = { ...record, ...(await row?.pick?.(record)) }
   }
