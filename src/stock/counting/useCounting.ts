@@ -42,14 +42,14 @@ const chooseGoods = (code: string, from: Line[]) =>
     from,
     text: ({ itemname, attribute2, attribute1, itemcode }) =>
       [itemname, attribute2, attribute1, itemcode].filter(Boolean).join(' '),
-    searches: 'here',
+    scans: true,
   })
 const choosePlace = ({ itemname, shelves = [] }: Line) =>
   choose({
     title: `${itemname} 在哪个仓位`,
     from: shelves,
     text: ({ location, bin }) => [location, bin].filter(Boolean).join(' '),
-    searches: 'here',
+    scans: true,
   })
 
 /**
