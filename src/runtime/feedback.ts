@@ -10,8 +10,14 @@ export function toast(message: string, duration = 2000) {
   if (!message) return
   const now = performance.now()
   last = { message, from: now, until: now + duration }
-  // Words that are said again while they still show would go with the first time: only what differs is timed anew.
-  showToast({ message, duration: duration + (++toasts % 2), wordBreak: 'break-word' })
+  showToast({
+    message,
+    // Words that are said again while they still show would go with the first time: only what differs is timed anew.
+    duration: duration + (++toasts % 2),
+    // What stays longer doesn't lie over the form that it is about.
+    position: duration < 4000 ? 'middle' : 'top',
+    wordBreak: 'break-word',
+  })
   nextTick().then(announce)
 }
 /** What a toast says at the moment, if it has come since then. */

@@ -64,7 +64,7 @@ function moveInside(box: HTMLElement, backwards: boolean) {
 
 /** Enter presses the button of a sheet. */
 function confirmSheet(box: HTMLElement) {
-  const button = box.querySelector<HTMLElement>('.van-picker__confirm, [data-enter]')
+  const button = box.querySelector<HTMLElement>('.van-picker__confirm, [data-enter], [type=submit]')
   button?.click()
   return Boolean(button)
 }

@@ -84,7 +84,7 @@ test('a scan counts a piece, or opens its line, and says why it means nothing', 
   await work.scan(other.itemcode, Number(other.qty))
   expect([work.latest.value?.checkerqty, work.unclear.value]).toEqual([
     other.qty,
-    `${other.itemname}：该商品已收货数不能大于数量！`,
+    `${other.itemname} ${other.itemcode}：该商品已收货数不能大于数量！`,
   ])
   await work.scan('X1')
   expect(work.unclear.value).toBe('X1：该商品不在收货商品列表中，请移除！')
@@ -93,6 +93,30 @@ test('a scan counts a piece, or opens its line, and says why it means nothing', 
   const typing = await receive(false)
   await typing.scan(line.itemcode)
   expect(typing.open.mock.calls[0]?.[0]).toMatchObject({ id: line.id, checkerqty: 0 })
+})
+
+test.each([
+  ['confirm', '4', 6],
+  ['cancel', '4', '4'],
+  // Plus and minus, and more than there can be, mean the total.
+  [undefined, 4, 4],
+  [undefined, '9', '9'],
+] as const)('a figure after a second scan of the same goods: %s, %j', async (answer, typed, total) => {
+  const work = await receive(false)
+  const line = work.lines.value.find(({ qty }) => Number(qty) >= 6 && Number(qty) < 11)!
+  const dialog = vi.spyOn(feedback, 'dialog').mockReset().mockResolvedValue(answer)
+  work.confirmLine({ ...line, checkerqty: 2 }, line)
+  await work.scan(line.itemcode)
+  expect((await work.addUp({ ...line, checkerqty: typed }))?.checkerqty).toBe(total)
+  expect(dialog).toHaveBeenCalledTimes(answer ? 1 : 0)
+})
+
+test('where each scan is a piece, a figure may follow all the same', async () => {
+  const work = await receive(true)
+  const [line] = work.lines.value as [TaskLine]
+  await work.scan(line.itemcode)
+  for (const typed of [String(line.qty), '999']) work.setCount(work.latest.value!, typed)
+  expect(work.latest.value?.checkerqty).toBe(Number(line.qty))
 })
 
 test('what a colleague counts while the question is open is asked about before the delivery ends', async () => {
