@@ -58,8 +58,7 @@ export function useBillDetail(document: BillDocument, rows: readonly FormRow<Bil
     const stored = await read()
     hasFailed.value = !stored && !bill.value
     if (!stored) return
-    const kept = restored()
-    if (kept) copy.restore(kept.basis, kept.typed)
+    restored(({ basis, typed }) => copy.restore(basis, typed))
     if (bill.value) await copy.receive(withPictures(stored))
     else show(stored)
   }

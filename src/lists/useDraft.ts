@@ -111,13 +111,11 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
   const takeKept = useLeaveGuard(isChanged, () => ({ basis: copy.basis(), first: first.waiting(), typed: current() }), {
     isUnanswered: () => Boolean(first.waiting()),
   })
-  function restoreTyped() {
-    const kept = takeKept()
-    if (!kept) return false
-    first.goOn(kept.first)
-    copy.restore(kept.basis, kept.typed)
-    return true
-  }
+  const restoreTyped = () =>
+    takeKept((kept) => {
+      first.goOn(kept.first)
+      copy.restore(kept.basis, kept.typed)
+    })
 
   // ---- the first save, which makes the record ----
 

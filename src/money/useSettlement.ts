@@ -81,10 +81,8 @@ export function useSettlement(account: Account, page: Page) {
     opened = typed()
     state.value = 'ready'
   }
-  /** What was typed before a reload, until `load` knows what became of its payment. */
-  let left: TypedPayment | undefined
   /** Reads the bills, and puts back what was typed before a reload. True when that was paid. */
-  async function load(restored?: () => TypedPayment | undefined) {
+  async function load(restored?: (putBack: (kept: ReturnType<typeof held>) => void) => unknown) {
     state.value = 'loading'
     const stored = await read()
     if (!stored) {
@@ -92,25 +90,19 @@ export function useSettlement(account: Account, page: Page) {
       return false
     }
     show(stored)
-    left = restored?.()
-    isSentHere = Boolean(left?.isSentHere)
+    restored?.((kept) => {
+      bills.value = kept.bills
+      parts.value = kept.parts
+      Object.assign(summary, kept.summary)
+      Object.assign(form, kept.form)
+      isTyped = kept.isTyped
+      isSentHere = kept.isSentHere
+    })
     const isDone = await settleLast()
-    const typed = left
-    left = undefined
-    if (isDone) return true
-    if (typed) putBack(typed, stored)
-    return false
-  }
-  function putBack(kept: TypedPayment, stored: Stored) {
-    bills.value = kept.bills
-    parts.value = kept.parts
-    Object.assign(summary, kept.summary)
-    Object.assign(form, kept.form)
-    isTyped = kept.isTyped
-    isAsShown(stored)
+    if (!isDone) isAsShown(stored)
+    return isDone
   }
   const held = () => ({ form, parts: parts.value, isTyped, bills: bills.value, summary, isSentHere })
-  type TypedPayment = ReturnType<typeof held>
 
   // ---- what is typed ----
 
@@ -310,7 +302,7 @@ export function useSettlement(account: Account, page: Page) {
     settleLast,
     settle,
     isUnanswered: () => Boolean(payment.waiting()),
-    isChanged: () => Boolean(left) || (state.value !== 'loading' && typed() !== opened),
-    keeps: () => left ?? held(),
+    isChanged: () => state.value !== 'loading' && typed() !== opened,
+    keeps: held,
   }
 }

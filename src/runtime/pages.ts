@@ -101,6 +101,8 @@ export class Page<Use extends PageUse = AnyUse> {
   chosen: Record<string, unknown> = {}
   /** What was sent from here and has no answer, by its operation; see `lists/steps.ts`. */
   sent: Partial<Record<string, object>> = {}
+  /** Opened again after a reload. If it fails before it is drawn, it closes. */
+  isReopened = false
   /** Phone numbers that were typed here. They are shown also to users who may not see phone numbers. */
   phones: readonly string[] = []
   /** Gives the query that opens the same record in another window. It stands in the browser's address. */
@@ -229,8 +231,7 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
     },
     async (error) => {
       page.failed.value = true
-      const place = stack.indexOf(page)
-      if (place > 0) stack.splice(place, 1)
+      remove(page)
       if (error === notBuilt) return toast(notBuilt.message)
       console.error(path, error)
       if (!(await isReplaced())) return toast('页面加载失败，请重试')
@@ -238,6 +239,19 @@ function create(path: RoutePath, query: object = {}, answers?: Answers) {
     },
   )
   return page
+}
+
+/** Closes a page wherever it lies; the first one stays. */
+function remove(page: Page) {
+  const place = stack.indexOf(page)
+  if (place > 0) stack.splice(place, 1)
+}
+
+/** Closes a page that can't be put back as it was kept, such as by an older version of the app. */
+export function giveUp(page: Page, error: unknown) {
+  console.error(page.path, error)
+  remove(page)
+  toast('上次打开的页面无法恢复')
 }
 
 /** Fetches the code of pages that are likely to be opened next. */
@@ -253,6 +267,7 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   const page = create(path, query, answers as Answers)
   if (page) {
     page.restored = topPage.value?.takeAbove(path)
+    page.isReopened = Boolean(page.restored)
     stack.push(page)
   }
   return page
@@ -263,7 +278,7 @@ type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'chosen' | '
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
   const target = parseUrl(url)
   const page = target && create(target.path, { ...target.query, ...query })
-  if (page) stack.push(Object.assign(page, left))
+  if (page) stack.push(Object.assign(page, left, { isReopened: true }))
   return page
 }
 

@@ -68,6 +68,24 @@ test.each([
   await expect.poll(() => field.inputValue(), patience).toBe('老王修理厂')
 })
 
+test.each([
+  ['pages/user/customer/add/add', 'basis'],
+  [list, 'filled'],
+])('what an older version has kept of %s, and this one can’t put back, is dropped', async (route, field) => {
+  const { page, at, errors } = await openApp({ user: 'admin', route })
+  await at(route).locator('input').first().fill('老王修理厂')
+  await page.addInitScript((field) => {
+    const { opened } = localStorage
+    if (opened) localStorage.opened = opened.replaceAll(`"${field}"`, '"older"')
+  }, field)
+  await page.reload()
+  await page.getByText('上次打开的页面无法恢复').waitFor()
+  await at('pages/index/index').waitFor()
+  expect(errors.splice(0)).toHaveLength(1)
+  await page.reload()
+  await at('pages/index/index').getByText('首页').waitFor()
+})
+
 test('goods that were picked survive a reload, and still get onto their bill', async () => {
   const editor = 'pages/outbound/index/diaobo'
   const { page, at } = await openApp({ user: 'admin', route: editor })

@@ -38,7 +38,7 @@ function begin() {
 }
 async function open(kept?: ReturnType<Settlement['keeps']>) {
   const settlement = begin()
-  const isPaid = await settlement.load(() => kept)
+  const isPaid = await settlement.load((putBack) => kept && putBack(kept))
   settlement.form.method = { name: '现金', isarrear: 0, isotheracctype: 0 }
   return { ...settlement, isPaid }
 }
@@ -82,7 +82,7 @@ test.each(['refused', 'lost', 'deaf'] as const)('a payment is taken once when it
   // The app may be loaded again while its user still looks whether it is in.
   asked.mockReturnValueOnce(new Promise(() => {}))
   const looking = begin()
-  looking.load(() => kept)
+  looking.load((putBack) => putBack(kept))
   await vi.waitFor(() => expect(asked).toHaveBeenCalled())
   expect([looking.isChanged(), looking.keeps()]).toEqual([true, kept])
   expect((await open(kept)).isPaid).toBe(true)
