@@ -194,10 +194,20 @@ async function fillIn<R extends object>(step: Step<R>, record: R, life?: Life<R>
   const subject = life?.key && String(record[life.key])
   if (filling)
     await askRows({ subject, ...filling }, async (filled) => {
-      outcome = await send(step, filled, life, page)
+      const isUnsure = outcome?.state === 'lost' && life && !step.isDone
+      outcome = (isUnsure && (await findEarlier(step, record, life))) || (await send(step, filled, life, page))
       return outcome.record
     })
   return outcome
+}
+
+/** Finds out what became of an attempt that had no answer. Undefined when it has to be sent again. */
+async function findEarlier<R extends object>(step: Step<R>, record: R, life: Life<R>): Promise<Outcome<R> | undefined> {
+  const stored = await life.read(record)
+  if (!stored) return beUnsure(step)
+  if (!hasMoved(record, stored, life)) return undefined
+  tellChanged(step, stored, life)
+  return { state: 'taken', record: stored, isEarlier: true }
 }
 
 const hasMoved = <R extends object>(record: R, stored: R, { state }: Life<R>) =>
@@ -264,8 +274,7 @@ function lacksData({ gives, name }: Step<any>, reply?: Reply) {
 }
 
 /** Tells the user that no answer came, and that the next attempt first looks whether this one has worked. */
-export const tellUnsure = (name: string) =>
-  toast(`没有收到结果，${name}可能已成功。再次${name}会先核对，不会重复`, 4000)
+export const tellUnsure = (name: string) => toast(`没有收到结果，${name}可能已成功。再试一次会先核对，不会重复`, 4000)
 function beUnsure({ name }: Step<any>): Outcome<any> {
   tellUnsure(name)
   return { result: 'lost' }
