@@ -154,11 +154,19 @@ export const unpack: Step<Box> = {
   operation: 'packagemUnpacking',
   sends: code,
 }
-/** After a lost answer, any empty box counts as the new one. */
+let newestAt = 0
+/**
+ * An empty box can't be removed, so a second tap within a second makes no other. After a lost answer, any empty box
+ * counts as the new one.
+ */
 export const newBox = (consignee: Consignee): Step<Consignee> => ({
   name: '新建装箱单',
   changes: 'packagem',
+  prepares: async () => (Date.now() - newestAt > 1000 ? {} : undefined),
   operation: 'packagemSave',
-  sends: () => consigneeOf(consignee),
+  sends() {
+    newestAt = Date.now()
+    return consigneeOf(consignee)
+  },
   isDone: async () => (await boxesOf(consignee))?.some((box) => isPacking(box) && !num(box.totalqty)),
 })

@@ -3,7 +3,9 @@ import { expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import type { OperationName } from '@/api/operations'
 import { installComponents } from '@/components/install'
+import { takeStep } from '@/lists/steps'
 import { Page, pageKey, stack } from '@/runtime/pages'
+import { groupOf, newBox } from '@/warehouse/boxes'
 import { arrivals, receiving, shelving } from '@/warehouse/inbound'
 import { picking } from '@/warehouse/outbound'
 import { lifeOf, type TaskKind } from '@/warehouse/tasks'
@@ -41,3 +43,22 @@ test.each(steps)(
     expect(codes.at(-1)).toEqual(codes[0])
   },
 )
+
+test('a second tap by habit makes no other box, a later one does', async () => {
+  const backend = connect()
+  backend.signIn('admin')
+  const [consignee] = backend.ask('pickdGetCompnayPage', {}).records
+  const boxes = () => backend.ask('packagemGetDetailsList', groupOf(consignee)).length
+  const before = boxes()
+  const clock = vi.spyOn(Date, 'now')
+  for (const [time, made] of [
+    [10_000, 1],
+    [10_400, 1],
+    [11_400, 2],
+  ] as const) {
+    clock.mockReturnValue(time)
+    // The first tap may lead to another page with the same button.
+    await takeStep(newBox(consignee), consignee)
+    expect(boxes() - before).toBe(made)
+  }
+})
