@@ -21,12 +21,8 @@ import TickSheet from './TickSheet.vue'
  * then reads its list: opening after the answer, it could cover another page.
  */
 
-interface Choice<Entry> {
+export interface Look<Entry> {
   title?: string
-  /** The entries, or a function that reads them. */
-  from: readonly Entry[] | ((keyword: string, options?: CallOptions) => Promise<Entry[] | undefined>)
-  /** Keeps the list under this name. The next time it shows at once, until the new one is here. */
-  keeps?: string
   text: (entry: Entry) => string
   /** The search field filters the list `here`, or asks the backend (`there`). */
   searches?: 'here' | 'there'
@@ -42,6 +38,12 @@ interface Choice<Entry> {
   typed?: (text: string) => Entry
   /** A scanned code chooses its entry, and doesn't reach the page below. */
   scans?: boolean
+}
+interface Choice<Entry> extends Look<Entry> {
+  /** The entries, or a function that reads them. */
+  from: readonly Entry[] | ((keyword: string, options?: CallOptions) => Promise<Entry[] | undefined>)
+  /** Keeps the list under this name. The next time it shows at once, until the new one is here. */
+  keeps?: string
 }
 
 export const choose = <Entry>({ from, keeps, ...given }: Choice<Entry>) => {

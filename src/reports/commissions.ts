@@ -18,6 +18,12 @@ export const commissionMonth = (year: 'year' | 'yearNum', month: 'month' | 'mont
   },
 })
 
+export const monthFact: Fact<Pick<SchemeLine, 'yearNum' | 'monthNum'>> = {
+  label: '月份',
+  field: 'monthNum',
+  shows: ({ yearNum, monthNum }) => [yearNum, monthNum].filter(Boolean).join('-'),
+}
+
 const wordFor = (words: readonly string[], code: unknown) => words[Number(code ?? -1)] ?? ''
 const setTypes = ['服务', '配件', '套餐', '储值卡']
 const ladders = ['金额阶梯', '数量阶梯', '固定比例']
