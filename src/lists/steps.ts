@@ -194,7 +194,7 @@ async function fillIn<R extends object>(step: Step<R>, record: R, life?: Life<R>
   const subject = life?.key && String(record[life.key])
   if (filling)
     await askRows({ subject, ...filling }, async (filled) => {
-      const isUnsure = outcome?.state === 'lost' && life && !step.isDone
+      const isUnsure = outcome?.result === 'lost' && life && !step.isDone
       outcome = (isUnsure && (await findEarlier(step, record, life))) || (await send(step, filled, life, page))
       return outcome.record
     })
@@ -207,7 +207,7 @@ async function findEarlier<R extends object>(step: Step<R>, record: R, life: Lif
   if (!stored) return beUnsure(step)
   if (!hasMoved(record, stored, life)) return undefined
   tellChanged(step, stored, life)
-  return { state: 'taken', record: stored, isEarlier: true }
+  return { result: 'taken', record: stored, isEarlier: true }
 }
 
 const hasMoved = <R extends object>(record: R, stored: R, { state }: Life<R>) =>
