@@ -298,8 +298,11 @@ export function merge<R extends object>(
       }
     }
     // A field that was missing was added by the backend, such as the code to a name: no colleague has changed it.
-    const isNew = (field: Field<R>) => field !== first && read[field] === undefined
-    const isMoved = fields.some((field) => !isNew(field) && !isSame(read[field], theirs[field]))
+    const isNew = (field: Field<R>) => read[field] === undefined
+    const isMoved = fields.some((field) =>
+      // The backend writes 0 where nothing was typed, and both show as nothing.
+      field === first ? differs(part, read, theirs) : !isNew(field) && !isSame(read[field], theirs[field]),
+    )
     const isClash = isMoved && differs(part, mine, theirs)
     if (isClash) clashes.push(`${label}：我「${said(part, mine)}」，同事「${said(part, theirs)}」`)
     for (const field of fields)

@@ -12,6 +12,7 @@ interface Order {
   discount?: number | string
   prices?: Record<string, number>
   note?: string | null
+  freight?: number | string
   rows?: Row[]
 }
 const entered: Entered<Order, Row> = {
@@ -20,6 +21,7 @@ const entered: Entered<Order, Row> = {
     { label: '优惠', fields: ['discount'] },
     { label: '价格', fields: ['prices'] },
     { label: '备注', fields: ['note'] },
+    { label: '运费', fields: ['freight'], shows: ({ freight }) => (freight ? String(freight) : '') },
   ],
   rows: {
     field: 'rows',
@@ -46,6 +48,7 @@ test.each<[string, Order, Order, Order, Order, string[]]>([
   ],
   ['the same by both', { note: 'a' }, { note: 'b' }, { note: 'b ' }, { note: 'b' }, []],
   ['nothing, in another way', { note: null }, { note: '' }, { note: 'b' }, { note: 'b' }, []],
+  ['nothing, which the backend writes as 0', { freight: '' }, { freight: 18 }, { freight: 0 }, { freight: 18 }, []],
   ['both', { note: 'a' }, { note: 'b' }, { note: 'c' }, { note: 'b' }, ['备注：我「b」，同事「c」']],
   [
     'what belongs together',
