@@ -34,13 +34,12 @@ export async function withArrears(typed: Bill): Promise<Bill> {
 /** Sets `isarrear` only if it is missing, as after a quotation. Choosing a payment method sets it, too. */
 export const withOwnArrears = (bill: Bill) => (isGiven(bill.isarrear) ? bill : withArrears(bill))
 
-/**
- * Shows the shop's QR code to a customer who pays now. Not for cash and money paid in advance, and not if a cashier
- * collects the money. False when the money hasn't come.
- */
+/** Payment methods for which a customer scans no code. */
+const withoutCode = new RegExp(`现金|${fromAdvance}|转账|刷卡`)
+/** Shows the shop's QR code to a customer who pays now, unless a cashier collects it. False when the money hasn't come. */
 export async function collect(due: number, { acctype = '', isarrear, comno }: Bill) {
   const hasCashier = is(storage.get('userUsersystem')?.fixCashier, 1)
-  if (hasCashier || due <= 0 || is(isarrear, 1) || ['现金', fromAdvance].includes(acctype)) return true
+  if (hasCashier || due <= 0 || is(isarrear, 1) || withoutCode.test(acctype)) return true
   const code = (await $u.run('shopGetPayeeCode', inShop(comno), { quiet: true }))?.data
   return !code || askPaid(due, code)
 }

@@ -223,7 +223,9 @@ test.each([
   type(mine)
   other.typeTotal('3')
   expect(await other.settle()).toBe(true)
-  expect(await mine.settle()).toBe(false)
+  // The customer isn't asked for an amount that is outdated.
+  const collects = vi.fn(async () => true)
+  expect([await mine.settle(collects), collects.mock.calls]).toEqual([false, []])
   expect(mine.form).toMatchObject({ total, discount })
   expect(await mine.settle()).toBe(true)
   expect(owed()).toBe(150 - 3 - Number(total) - Number(discount))
@@ -277,25 +279,16 @@ test.each<[typed: ['total' | 'discount', string][], total: string, discount: str
     '5',
     25,
   ],
+  // Both were wrong at first. Corrected alone, the total is too much with the old discount.
   [
     [
-      ['total', '100'],
-      ['discount', '30'],
+      ['discount', '12'],
+      ['total', '119'],
+      ['discount', '1'],
     ],
-    '90.00',
-    '30',
+    '119',
+    '1',
     0,
-    true,
-  ],
-  [
-    [
-      ['discount', '30'],
-      ['total', '100'],
-    ],
-    '90.00',
-    '30',
-    0,
-    true,
   ],
   [[['discount', '121']], '120.00', '0.00', 0, true],
 ])('of 120 %j is typed: %s is paid and %s let off', async (typed, total, discount, left, corrected) => {
@@ -307,4 +300,14 @@ test.each<[typed: ['total' | 'discount', string][], total: string, discount: str
   expect(settlement.form).toMatchObject({ total, discount })
   expect(said).toHaveBeenCalledTimes(corrected ? 1 : 0)
   expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, left])
+})
+
+test('both together can’t exceed the debt, and nothing that was typed is changed for that', async () => {
+  const settlement = await open()
+  settlement.typeTotal('100')
+  settlement.leaveTotal()
+  settlement.typeDiscount('30')
+  settlement.leaveDiscount()
+  expect(settlement.form).toMatchObject({ total: '100', discount: '30' })
+  expect([settlement.refusal(), said.mock.calls]).toEqual(['本次收款加本次减收不能大于欠款余额！', []])
 })
