@@ -22,7 +22,10 @@ export const soldQuery =
     userItem: bill,
   })
 
-/** Adds picked lines to a sale or a transfer. Scanned goods are always merged, others if the user agreed to it. */
+/**
+ * Adds picked lines to a sale or a transfer. Scanned goods are merged unless another price was typed, others if the user
+ * agreed to it.
+ */
 export function joinSold(lines: Line[], { selectedList, typeItem }: Picked, scanned: boolean) {
   if (scanned) return foldLines([...lines, ...selectedList], mergeSales)
   return typeItem ? mergeIntoBill(lines, selectedList, mergeSales) : [...lines, ...selectedList]
@@ -107,8 +110,12 @@ export const soldPick = (
   let pricesBy: ((mateqty: number) => { price?: number; falseprice: number }) | undefined
   return {
     ...kind,
-    async start(row, { shop }) {
-      const prices = await priced(row, customerCode, bill, shop())
+    async start(row, { shop }, _known, all = []) {
+      // More of what is on the bill goes at the same price.
+      const [before] = all.filter(({ itemcode }) => itemcode === row.itemcode && !priceOf).map(whole)
+      const prices = before
+        ? { price: num(before.price), falseprice: num(before.falseprice), discountrate: before.discountrate }
+        : await priced(row, customerCode, bill, shop())
       if (!prices) return undefined
       const mateqty = row.lotunitcode ? num(row.mateqty) || 1 : 1
       const exact = priceOf ? priceOf(row) : prices.price

@@ -3,6 +3,7 @@ import { inShop } from '@/api'
 import { everyRow, findRow, type Listing } from '@/api/everyRow'
 import { worker } from '@/api/host'
 import { asTold } from '@/api/sight'
+import { num } from '@/common/figures'
 import { askAct } from '@/components/askAct'
 import { pointOut } from '@/components/pointOut'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
@@ -40,9 +41,9 @@ import { type Places, usePlaces } from './line/usePlaces'
 export interface PickKind extends LineKind {
   /**
    * Makes a line of a tapped row. Undefined when that fails. `known` are the lines with the same goods, picked or on
-   * the bill. `latest` is the last line of all: its values are proposed where all lines mostly have the same.
+   * the bill. `all` are the lines with any goods: some values are proposed as they are there.
    */
-  start: (row: Line, places: Places, known?: readonly Line[], latest?: Line) => Promise<Line | undefined>
+  start: (row: Line, places: Places, known?: readonly Line[], all?: readonly Line[]) => Promise<Line | undefined>
   sum: (lines: Line[]) => Sum
   /** Whether the user is asked to merge two picked lines. Without it each stays a line of its own. */
   isSame?: (picked: Line, line: Line) => boolean
@@ -153,7 +154,7 @@ export function useGoodsPicker(config: GoodsPage) {
     await list.ask(params)
     const [only, another] = list.rows.value
     const row = another && trigger !== 'search' ? await findByCode(text, params) : !another && only
-    if (row) await open(row)
+    if (row) await open(row, trigger !== 'search')
   }
   /**
    * Of all goods whose codes contain the scanned one, gives those that have just this code. None if it isn't one row.
@@ -162,18 +163,24 @@ export function useGoodsPicker(config: GoodsPage) {
     const all = () => everyRow<Line>(config.operation, { ...params, size: 999 }, { quiet: true })
     const rows = list.hasMore.value ? await all() : list.rows.value
     const [own, another] = rows?.filter(hasCode(code)) ?? []
+    if (another) toast(`${code} 有${rows!.filter(hasCode(code)).length}条记录，请选择`)
     return another ? undefined : own
   }
 
   /** Makes a line of the goods, and opens its form. */
-  async function open(row: Line) {
+  async function open(row: Line, isScanned = false) {
     if (opening.value || edit.line.value) return
     opening.value = row
-    const latest = [...onBill.value, ...picked.value].pop()
-    const line = await kind.start(whole(row), places, knownOf(row), latest).finally(() => {
+    const all = [...onBill.value, ...picked.value]
+    const line = await kind.start(whole(row), places, knownOf(row), all).finally(() => {
       opening.value = undefined
     })
     if (!line) return
+    // A returned piece is scanned, and the others stay with the customer.
+    if (isScanned && kind.goesBack && num(line.unittotalqty) < -1) {
+      line.unittotalqty = -1
+      kind.changed(line, 'unittotalqty', settings)
+    }
     source.value = row
     edit.begin(asTold(line, config.operation, config))
   }

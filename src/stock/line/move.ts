@@ -86,9 +86,9 @@ export const movedSum = (lines: Line[]) => ({ figure: String(pieces(lines)), cap
 /** How goods are picked for a move to `to`. With a customer, lines have his prices. */
 export const movePick = (to: Target, customerCode = '', { partssalesprice }: Bill = {}): PickKind => ({
   ...moveLine,
-  async start(row, { shop }, _known, latest) {
+  async start(row, { shop }, _known, all) {
     const prices = await priced(row, customerCode, { partssalesprice }, shop())
-    return prices && startMove(row, to.tolocation ? to : (latest ?? to), prices)
+    return prices && startMove(row, to.tolocation ? to : (all?.[all.length - 1] ?? to), prices)
   },
   sum: movedSum,
   isSame: (picked, line) => picked.id === line.id,

@@ -349,9 +349,12 @@ describe('a sales bill', () => {
     expect(first).toMatchObject({ unittotalqty: 13, qty: 13, price: 10, amount: 117 })
     expect(second).toBe(other)
     expect(third).toBeUndefined()
-    expect(foldLines([box, other, filter()], mergeSales).map(({ itemcode, qty }) => [itemcode, qty])).toEqual([
+    // Another price was typed for the last one.
+    const folded = foldLines([box, other, filter({ price: 9 }), filter()], mergeSales)
+    expect(folded.map(({ itemcode, qty }) => [itemcode, qty])).toEqual([
       ['A1', 13],
       ['B2', 1],
+      ['A1', 1],
     ])
   })
 })
