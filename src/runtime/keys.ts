@@ -10,6 +10,8 @@ import { hasMouse } from './mouse'
 
 const roles = ['button', 'link', 'switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]:not(button)`)
 const wheel = '.van-picker-column__item'
+/** What is pressed by Enter itself. */
+const seen = `:focus-visible:not(${wheel})`
 const day = '.van-calendar__day[tabindex]'
 const pressed = [...roles, '.tappable input[readonly]', day].join()
 /** Tab reaches only the chosen entry of a list, or the first one; arrows lead to the others. */
@@ -33,7 +35,8 @@ export function followKeys() {
       (event.repeat && /^(Enter| )$/.test(key) && !isTyping()) ||
       (key === 'Escape' && closeLayer()) ||
       (key === 'Tab' && box && moveInside(box, event.shiftKey)) ||
-      (key === 'Enter' && box && (box === target || (target as Element).matches(wheel)) && confirmSheet(box)) ||
+      // What was tapped has the focus as well, but nobody sees that.
+      (key === 'Enter' && box && (box === target || !(target as Element).matches(seen)) && confirmSheet(box)) ||
       ((key === 'Enter' || key === ' ') && press(target as Element)) ||
       (key in steps && turn(target as Element, key as keyof typeof steps))
     if (!isHandled) return

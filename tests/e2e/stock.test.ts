@@ -73,12 +73,13 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   await standin({ calls: { pageStcokm: { fault: 'drop' } } })
   await scan(page, 'HC00002')
   await bill.getByText('没有网络').waitFor()
-  // What is typed now isn't meant for the goods before.
-  for (const key of ['7', 'Tab']) await page.keyboard.press(key)
+  // What is typed now is meant for these goods, and not for those before.
+  for (const key of ['7', 'Enter']) await page.keyboard.press(key)
+  await expect.poll(() => bill.getByLabel('HC00002 的数量').inputValue(), patience).toBe('7')
   await standin()
   await page.reload()
-  await bill.getByText('HC00002 ×1').tap()
-  await bill.getByText('实盘 1').waitFor()
+  await bill.getByText('HC00002').tap()
+  await bill.getByText('实盘 7').waitFor()
   await scan(page, 'HC00001')
   await bill.getByText('实盘 5').waitFor()
 

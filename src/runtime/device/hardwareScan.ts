@@ -154,8 +154,10 @@ function drop(reason = '', refused = '') {
 // ---- scans ----
 
 async function lookUpNext() {
-  // A quantity that was typed just before the scan belongs to the line before.
+  // A quantity that was typed just before the scan belongs to the line before, and the next one to the next.
   commitFigure()
+  const field = document.activeElement
+  if (isText(field) && field.closest('[data-keys]')) field.blur()
   const { code, lookUp } = queue.shift() as Scan
   const answer = await (lookUp ?? handOut(code))
   // A form that has opened gets the focus in a moment, before the next key is replayed.

@@ -1,7 +1,8 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { hasCode } from '@/bills/line/line'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import { num } from '@/common/figures'
+import { isCalled } from '@/common/text'
 import { askLeave } from '@/components/askAct'
 import { choose } from '@/components/choose'
 import type { Figure, Line } from '@/records/goods'
@@ -75,10 +76,16 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   const isLeft = (code: string) => scans.value.some((scan) => scan.code === code)
   const last = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
 
+  /** What the latest line had before its goods were scanned. A typed figure comes to that, and ends these scans. */
+  const series = reactive({ before: 0, hasFigure: false })
   /** Counts a line. It becomes the latest one, unless a later scan was counted already. */
   function add(line: Line, code: string) {
+    const known = lines.value.find((other) => isSame(other, line))
     lines.value = joinCounts(lines.value, [line])
-    if (code === newest.value || isLeft(newest.value)) latest.value = line
+    if (code !== newest.value && !isLeft(newest.value)) return
+    if (series.hasFigure || !latest.value || !isSame(latest.value, line)) series.before = num(known?.actualqty)
+    latest.value = line
+    series.hasFigure = false
   }
   /** The place where goods are counted: the chosen one, their only bin, or where they were counted last. */
   function whereIs(goods: Line): Place | undefined {
@@ -152,9 +159,12 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     place,
     scans,
     newest,
+    series,
     /** The index of the line that was counted last, or -1. */
     last,
     count(code: string) {
+      // The label of the bin was read twice.
+      if (isCalled(place.value.bin, code)) return undefined
       newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)
       if (scan) return keepScan(code, 1, scan.why)

@@ -80,14 +80,14 @@ test('a scan counts a piece, or opens its line, and says why it means nothing', 
   const work = await receive(true)
   const [line, other] = work.lines.value as [TaskLine, TaskLine]
   await work.scan(other.itemcode)
-  expect([work.latest.value?.checkerqty, work.unclear.value]).toEqual([1, ''])
+  expect([work.latest.value?.checkerqty, work.scans.unclear.value]).toEqual([1, ''])
   await work.scan(other.itemcode, Number(other.qty))
-  expect([work.latest.value?.checkerqty, work.unclear.value]).toEqual([
+  expect([work.latest.value?.checkerqty, work.scans.unclear.value]).toEqual([
     other.qty,
     `${other.itemname} ${other.itemcode}：该商品已收货数不能大于数量！`,
   ])
   await work.scan('X1')
-  expect(work.unclear.value).toBe('X1：该商品不在收货商品列表中，请移除！')
+  expect(work.scans.unclear.value).toBe('X1：该商品不在收货商品列表中，请移除！')
   expect(work.open).not.toHaveBeenCalled()
 
   const typing = await receive(false)
@@ -107,7 +107,7 @@ test.each([
   const dialog = vi.spyOn(feedback, 'dialog').mockReset().mockResolvedValue(answer)
   work.confirmLine({ ...line, checkerqty: 2 }, line)
   await work.scan(line.itemcode)
-  expect((await work.addUp({ ...line, checkerqty: typed }))?.checkerqty).toBe(total)
+  expect((await work.scans.settle({ ...line, checkerqty: typed }))?.checkerqty).toBe(total)
   expect(dialog).toHaveBeenCalledTimes(answer ? 1 : 0)
 })
 
@@ -115,7 +115,7 @@ test('where each scan is a piece, a figure may follow all the same', async () =>
   const work = await receive(true)
   const [line] = work.lines.value as [TaskLine]
   await work.scan(line.itemcode)
-  for (const typed of [String(line.qty), '999']) work.setCount(work.latest.value!, typed)
+  for (const typed of [String(line.qty), '999']) work.scans.setCount(work.latest.value!, typed)
   expect(work.latest.value?.checkerqty).toBe(Number(line.qty))
 })
 
