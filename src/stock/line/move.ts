@@ -19,10 +19,11 @@ export const whereTo = (line: Line) =>
     .join(' → ')
 
 /** Refuses lines whose target is the bin in which the goods are. */
-export const staysRefusal = ({ itemname, location, bin, tolocation, tobin }: Line) =>
-  (!tolocation || tolocation === location) && (!tobin || isSameCode(tobin, bin))
-    ? `${itemname}的目标仓位与源仓位相同`
-    : ''
+export function staysRefusal({ itemname, location, bin, tolocation, tobin }: Line) {
+  if (tolocation && tolocation !== location) return ''
+  if (!tobin) return '请选择目标仓位'
+  return isSameCode(tobin, bin) ? `${itemname}的目标仓位与源仓位相同` : ''
+}
 
 /** The labels of the source, as a move has two warehouses and bins. */
 const sources: Partial<Record<LineField, string>> = { location: '源仓库', bin: '源仓位' }
