@@ -136,10 +136,6 @@ export const parts: Answers = {
     ),
   'mdqt/llq/parts/info/': ({ code }, { world, origin }) =>
     new Body({ imageHost: origin, data: { images: find(world, code) ? [partPicture(String(code))] : [] } }),
-  'mdqt/llq/parts/place/': ({ code }, { world }) => {
-    const item = find(world, code)
-    return item ? [{ partType: item.itemmquality, mill: item.itemmattribute4, salePrice: soldAt(item) }] : []
-  },
   /** By name or by number. */
   'mdqt/llq/vins/engine/parts/search_key'(params, { world, origin }) {
     const word = String(params.search_key ?? '').trim()
