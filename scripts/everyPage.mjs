@@ -185,7 +185,7 @@ async function addressOf(/** @type {Tab} */ tab, /** @type {string} */ path) {
 }
 
 /** The stand-in says so when it doesn't know a question, or stumbles over it. */
-const isStandinFault = (/** @type {string} */ reply) => /演示(后台|目录)没有这个功能|^\{"code":-11\b/.test(reply)
+const isStandinFault = (/** @type {string} */ reply) => /演示(后台|目录)没有这个(功能|条件)|^\{"code":-11\b/.test(reply)
 
 /**
  * Opens every page that is built, in several tabs side by side. `look` gets each one when it has come

@@ -3,6 +3,8 @@ import { now } from './dates.ts'
 import type { Params } from './rows.ts'
 import type { Session, World } from './world.ts'
 
+export { Refusal, refuse } from './refusal.ts'
+
 export interface Call {
   world: World
   session: Session
@@ -30,15 +32,4 @@ export class Answer {
     readonly data: unknown,
     readonly extra: unknown,
   ) {}
-}
-export class Refusal extends Error {
-  constructor(
-    readonly msg: string,
-    readonly code = -13,
-  ) {
-    super(msg)
-  }
-}
-export function refuse(msg: string, code?: number): never {
-  throw new Refusal(msg, code)
 }

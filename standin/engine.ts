@@ -2,7 +2,18 @@ import type { OperationName } from '../src/api/operations.ts'
 import { type Call, refuse, timeOf } from './call.ts'
 import { remind } from './reminders.ts'
 import { withCosts } from './rights.ts'
-import { dayTests, fits, holds, isGiven, narrow, type Params, paged, recordOf, type Tests } from './rows.ts'
+import {
+  dayTests,
+  fits,
+  holds,
+  isCondition,
+  isGiven,
+  narrow,
+  type Params,
+  paged,
+  recordOf,
+  type Tests,
+} from './rows.ts'
 import { roles } from './seed/settings.ts'
 import { accountOf, ofOwnShops, stamp, worksIn } from './users.ts'
 import type { World } from './world.ts'
@@ -148,19 +159,17 @@ function conditionOf(name: string, lines: string) {
   return (bill: Params, wanted: unknown) =>
     [bill, ...(bill[lines] as Params[])].some((record) => fits(record, wanted, [name]))
 }
-/** These say how to ask, not what for. */
-const unconditional = 'current size count cid shopCode comnos functioncode gridCode conditionCode isJson noQP'.split(
-  ' ',
-)
-
 export function list(document: StoredDocument, params: Params, call: Call) {
   const { world, session } = call
   const { lines } = document
   const [state] = stateOf(document)
   const search = holds(...document.search)
   const tests: Tests = {
-    ...Object.fromEntries(Object.keys(params).map((name) => [name, conditionOf(name, lines)])),
-    ...Object.fromEntries(unconditional.map((name) => [name, () => true])),
+    ...Object.fromEntries(
+      Object.keys(params)
+        .filter(isCondition)
+        .map((name) => [name, conditionOf(name, lines)]),
+    ),
     value: search,
     querykey: search,
     keyword: search,

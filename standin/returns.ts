@@ -2,7 +2,7 @@ import { type Call, refuse } from './call.ts'
 import { fullDay } from './dates.ts'
 import { rowsOf, type StoredDocument } from './engine.ts'
 import { countMoved, movements } from './journals/stock.ts'
-import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged, type Tests } from './rows.ts'
+import { byName, dayTests, equals, holds, inShop, narrow, type Params, paged, passing, type Tests } from './rows.ts'
 import { inAll } from './seed/dice.ts'
 import { num, sum } from './trade.ts'
 import type { World } from './world.ts'
@@ -65,11 +65,10 @@ const tests: Tests = {
   querykey: goods,
   value: goods,
   comno: inShop('comno'),
-  customername: equals('customername'),
-  suppliername: equals('suppliername'),
   ...dayTests('docdate'),
   docdate: (row, day) => String(row.docdate).slice(0, 10) === fullDay(String(day).slice(0, 10)),
-  approval: equals('approval'),
+  ...byName(equals, 'customername customercode suppliername suppliercode approval'),
+  ...passing('iszerostock type'),
   ...byName(holds, 'poutcode pincode itemcode itemname groupno location bin acctype'),
 }
 

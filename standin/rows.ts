@@ -1,4 +1,5 @@
 import { fullDay } from './dates.ts'
+import { refuse } from './refusal.ts'
 
 export type Params = Record<string, any>
 
@@ -42,10 +43,17 @@ export function fits(record: Params, text: unknown, fields: string[]) {
   )
 }
 
-/** How a list's parameters narrow it. Parameters that are empty or not named here let everything pass. */
+/** How a list's parameters narrow it. Empty ones let everything pass. */
 export type Tests = Record<string, (row: any, wanted: any) => boolean>
 
+/** The others come with calls of all kinds, and say how and where to ask, not what for. */
+export const isCondition = (name: string) =>
+  !/^(current|size|count|cid|comnos?|shopCode|functioncode|gridCode|conditionCode|isJson|noQP)$/.test(name)
+
+/** Refuses conditions without a test: the list would show everything, as if it had been narrowed. */
 export function narrow<Row>(rows: Row[], params: Params, tests: Tests) {
+  const unknown = Object.keys(params).filter((name) => isCondition(name) && isGiven(params[name]) && !(name in tests))
+  if (unknown.length) refuse(`演示后台没有这个条件：${unknown.join('、')}`, -1)
   const asked = Object.entries(tests).flatMap(([name, test]) =>
     isGiven(params[name]) ? [{ test, wanted: params[name] }] : [],
   )
@@ -78,3 +86,5 @@ export const dayTests = (field: string, name = field): Tests => ({
 /** For parameters that are called like their fields. */
 export const byName = (test: (field: string) => Tests[string], fields: string): Tests =>
   Object.fromEntries(fields.split(' ').map((field) => [field, test(field)]))
+/** For parameters that narrow nothing here, or have been read already. */
+export const passing = (fields: string) => byName(() => () => true, fields)

@@ -5,7 +5,7 @@ import { everyDocument } from './everyDocument.ts'
 import { accounts, sumUp } from './journals/accounts.ts'
 import { cash } from './journals/cash.ts'
 import { dealings } from './journals/stock.ts'
-import { byName, equals, groupBy, holds, inShop, narrow, type Params, type Tests } from './rows.ts'
+import { byName, equals, groupBy, holds, inShop, narrow, type Params, passing, type Tests } from './rows.ts'
 import { cent } from './seed/dice.ts'
 import { divide, num, sum } from './trade.ts'
 import { userOf, worksIn } from './users.ts'
@@ -93,6 +93,7 @@ const tests: Tests = {
   customernameApp: equals('customername'),
   supplierApp: equals('suppliername'),
   attribute5: equals('attribute5'),
+  ...passing('type startAppTime endAppTime isApp salesleader'),
 }
 
 /** The lines that a report is about. Without a shop, these are all that the user may work in. */

@@ -2,7 +2,7 @@ import type { Call, Handler, Handlers } from '../call.ts'
 import { comeTo, type Earning, earnings, type Way, ways } from '../earnings.ts'
 import type { Past } from '../past.ts'
 import { mustHold } from '../rights.ts'
-import { equals, groupBy, holds, inShop, narrow, type Params, paged } from '../rows.ts'
+import { equals, groupBy, holds, inShop, narrow, type Params, paged, passing } from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { userOf } from '../users.ts'
 
@@ -10,6 +10,7 @@ const tests = {
   comno: inShop('comno'),
   userName: holds('username'),
   userCode: equals('usercode'),
+  ...passing('year month yearNum monthNum yearNumMonthNum commissionRole'),
 }
 const isOf = (...wanted: Way[]) => {
   return ({ way }: Earning) => wanted.includes(way)

@@ -6,7 +6,19 @@ import { shopFor } from '../engine.ts'
 import { accounts, accountWith } from '../journals/accounts.ts'
 import { findParty } from '../parties.ts'
 import type { Past } from '../past.ts'
-import { dayTests, equals, groupBy, holds, inShop, isGiven, narrow, type Params, paged, type Tests } from '../rows.ts'
+import {
+  dayTests,
+  equals,
+  groupBy,
+  holds,
+  inShop,
+  isGiven,
+  narrow,
+  type Params,
+  paged,
+  passing,
+  type Tests,
+} from '../rows.ts'
 import { cent } from '../seed/dice.ts'
 import { fromAdvance, num, pay, sum } from '../trade.ts'
 import { ofOwnShops } from '../users.ts'
@@ -57,6 +69,8 @@ function testsFor({ code, name }: Side): Tests {
     occuramount: atLeast('occuramount'),
     balanceamount: atLeast('balanceamount'),
     ...dayTests('docdate'),
+    // Only what is open is listed anyway.
+    ...passing('arrears isarrearage'),
   }
 }
 

@@ -29,6 +29,7 @@ const tests: Tests = {
   value: holds('itemName', 'userdefCode', 'groupNo', 'classifyName', 'carBrand', 'carSeries', 'carModel', 'quality'),
   carBrand: fitsCar('brand'),
   carSeries: fitsCar('series'),
+  recommend: () => true,
 }
 const onSale = ({ world }: Call) => marketItems(world).filter(({ status }) => Number(status) === 1)
 

@@ -1,8 +1,8 @@
 import { Answer, type Call, type Handlers, refuse } from '../call.ts'
-import { equals, narrow, type Params, paged } from '../rows.ts'
+import { byName, equals, narrow, type Params, paged } from '../rows.ts'
 import { agreements, writeMessages } from '../seed/messages.ts'
 
-const tests = { type: equals('type'), status: equals('status') }
+const tests = { ...byName(equals, 'type status acceptCode'), sendType: () => true }
 /** The messages of whoever asks. */
 const own = ({ world, session }: Call, params: Params = {}) =>
   narrow(

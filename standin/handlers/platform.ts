@@ -5,7 +5,7 @@ import { brandPicture, groupPicture } from '../catalogue/pictures.ts'
 import { openInbound } from '../documents/inboundTasks.ts'
 import { moveGoods } from '../journals/stock.ts'
 import { isManaged } from '../managed.ts'
-import { groupBy, holds, isGiven, narrow, type Params, paged } from '../rows.ts'
+import { groupBy, holds, isGiven, narrow, type Params, paged, passing } from '../rows.ts'
 import { cent, padded } from '../seed/dice.ts'
 import { vehicles } from '../seed/goods.ts'
 
@@ -92,6 +92,7 @@ const tests = {
   series: isOf('series'),
   cmodel: isOf('engine'),
   searchKey: holds('itemcode', 'itemname', 'groupno'),
+  ...passing('companyId companyComno name classify isStock'),
 }
 
 function modelsBelow({ level, pid }: Params, { origin }: Call) {

@@ -44,6 +44,11 @@ test.each([
   },
 )
 
+test('a condition that a report doesn’t know is refused, and doesn’t show everything', () => {
+  const { ask } = openBackend()
+  expect(() => ask('statementAppSaledetail', { ...thisYear, colour: '红' })).toThrow('没有这个条件：colour')
+})
+
 test('a sale shows as soon as it is checked, is owed until it is paid, and goes when it is taken back', () => {
   const { ask } = openBackend()
   const [goods] = ask('warehousemPage', { salesqty: 1, iszerostock: 0 }).records
