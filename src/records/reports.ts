@@ -4,7 +4,7 @@ import type { Figure } from './goods'
 
 /** The goods in a row of a report. The backend computes all figures of reports. */
 
-interface Goods {
+export interface ReportedGoods {
   itemname?: string
   itemcode?: string
   attribute1?: string
@@ -13,7 +13,7 @@ interface Goods {
 }
 
 /** A line of a bill. */
-export interface TradeLine extends Goods {
+export interface TradeLine extends ReportedGoods {
   poutcode?: string
   pincode?: string
   functioncode?: string
@@ -46,7 +46,7 @@ export interface TradeBill
 }
 
 /** The totals of an item, a person, a party, a shop or a category. */
-export interface TradeSum extends Pick<Goods, 'attribute1' | 'attribute2' | 'attribute3'> {
+export interface TradeSum extends Pick<ReportedGoods, 'attribute1' | 'attribute2' | 'attribute3'> {
   name?: string
   /** Of the item or the shop. */
   code?: string
@@ -69,7 +69,7 @@ export interface TradeTotals
     Pick<TradeBill, 'totalpriceamount' | 'discountamount' | 'receivableamount' | 'balanceamount'> {}
 
 /** A change of prices. */
-export interface PriceChange extends Goods {
+export interface PriceChange extends ReportedGoods {
   ppriceadjustcode?: string
   docdate?: string
   approvername?: string
@@ -84,7 +84,7 @@ export interface PriceChange extends Goods {
 }
 
 /** Goods that were moved to another warehouse or bin. */
-export interface StockMove extends Goods {
+export interface StockMove extends ReportedGoods {
   pmovestockcode?: string
   docdate?: string
   approvername?: string
@@ -96,7 +96,7 @@ export interface StockMove extends Goods {
 }
 
 /** Goods that came in or went out, and the stock after it. */
-export interface StockLog extends Goods {
+export interface StockLog extends ReportedGoods {
   billcode?: string
   functioncode?: string
   logdate?: string
@@ -111,7 +111,7 @@ export interface StockLog extends Goods {
 }
 
 /** The counted stock of an item, a warehouse or a shop, and the stock in the books. */
-export interface CountedStock extends Goods {
+export interface CountedStock extends ReportedGoods {
   pprofitlosscode?: string
   docdate?: string
   approvername?: string

@@ -4,6 +4,7 @@ import { inCents } from '@/common/money'
 import type { TextLike } from '@/common/text'
 import type { Fact } from '@/components/Facts.vue'
 import type { Field } from '@/components/form/rows'
+import type { ReportedGoods } from '@/records/reports'
 
 export const money = <R>(label: string, field: Field<R>): Fact<R> => ({ label, field, kind: 'price' })
 /** Amounts in a strong colour: the main amount of a report, and debts. */
@@ -23,15 +24,8 @@ export const count = <R>(label: string, field: Field<R>): Fact<R> => ({
   shows: (row) => (Number(row[field]) ? String(row[field]) : ''),
 })
 
-interface Goods {
-  itemname?: string
-  itemcode?: string
-  attribute1?: string
-  attribute2?: string
-  attribute3?: string
-}
 const short = (text = '') => (text.length > 10 ? `${text.slice(0, 10)}...` : text)
-export const goodsFacts: Fact<Goods>[] = [
+export const goodsFacts: Fact<ReportedGoods>[] = [
   { label: '名称', field: 'itemname' },
   { label: '编码', field: 'itemcode' },
   { label: '型号', field: 'attribute2', shows: ({ attribute2 }) => short(attribute2) },
