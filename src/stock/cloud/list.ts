@@ -1,6 +1,7 @@
 import { inShop } from '@/api'
 import type { BillDocument, BillStep } from '@/bills/documents/document'
 import { readBill } from '@/bills/useDocument'
+import type { Fact } from '@/components/Facts.vue'
 import type { CardListConfig } from '@/lists/CardList.vue'
 import { type State, stateOf } from '@/lists/states'
 import { isIn } from '@/lists/steps'
@@ -17,8 +18,12 @@ type CloudList = Pick<CardListConfig<Bill>, Own> &
     acts: readonly Omit<BillStep, 'to'>[]
   }
 
-/** False for drafts, which have the name of an approver since their first save. */
-const isChecked = (bill: Bill) => !isIn<Bill>('approval', 0, -1)(bill)
+/** Who has written a bill, and who has checked it. Drafts have the name of an approver since their first save. */
+export const written = (approver: BillField = 'outapprovername'): Fact<Bill>[] => [
+  { label: '单据时间', field: 'docdate' },
+  { label: '开单人', field: 'operatorname' },
+  { label: '审核人', field: approver, fits: (bill) => !isIn<Bill>('approval', 0, -1)(bill) },
+]
 
 /** The config of a list of the cloud warehouse. Steps that aren't in `acts` open the bill, where they are taken. */
 export function cloudList(document: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
@@ -42,7 +47,6 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     chip: ({ approval }) => stateOf(approval, document.states),
     open,
     ...config,
-    facts: config.facts.map((fact) => (fact.label === '审核人' ? { ...fact, fits: isChecked } : fact)),
     steps: [
       ...acts.map((act) => ({ ...act, fits: isIn<Bill>('approval', act.from) })),
       ...there.map(({ name, fits, way }) => ({ name, fits, way, next: open })),
