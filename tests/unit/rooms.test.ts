@@ -62,6 +62,14 @@ test('no room uses what isn’t for it, and no page another page', () => {
   expect(wrong).toEqual([])
 })
 
+test('the map of the rooms says who uses them', () => {
+  const map = [...readFileSync('src/README.md', 'utf8').matchAll(/^\| \[?`(\w+)`.*\| (.*?) ?\|$/gm)]
+  expect(map.map(([, room]) => room).sort()).toEqual(Object.keys(rooms).sort())
+  const usersOf = (room = '') => Object.keys(rooms).filter((one) => rooms[one]?.split(' ').includes(room))
+  for (const [, room, users = ''] of map)
+    if (/^(`\w+`(, )?)*$/.test(users)) expect(users.match(/\w+/g) ?? [], room).toEqual(usersOf(room).sort())
+})
+
 /** A component, and what belongs to it or opens it, may tell each other their types. */
 const typesAlone = /import (?:type .*?|\{(?:\s*type \w+,?)+\s*\}) from '([^']+)'/gs
 const withoutTypes = (file: string) =>
