@@ -136,7 +136,7 @@ test('on a long list the focus is seen, whichever way it goes', async () => {
       const { left, top, width, height } = focused.getBoundingClientRect()
       const there = document.elementsFromPoint(left + width / 2, top + height / 2)
       // One looks through what keeps early taps away.
-      return focused.contains(there.find((one) => !one.matches('.shield'))!)
+      return focused.contains(there.find((one) => !one.matches('.shield, .foot-shield'))!)
     })
   for (const [key, times] of [
     ['Tab', 45],
