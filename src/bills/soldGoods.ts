@@ -97,6 +97,13 @@ export async function recallCosts({ bill, lines }: Pick<BillEditorState, 'bill' 
   return true
 }
 
+/** The last line with these goods. */
+const lastOf = ({ itemcode }: Line, lines: readonly Line[]) =>
+  lines
+    .filter((line) => line.itemcode === itemcode)
+    .map(whole)
+    .pop()
+
 export const inStock = ({ salesqty }: Line) => rounded(salesqty)
 
 /** Makes lines of goods in stock, at the price of the bill's customer, or the one that `priceOf` gives. */
@@ -112,7 +119,7 @@ export const soldPick = (
     ...kind,
     async start(row, { shop }, _known, all = []) {
       // More of what is on the bill goes at the same price.
-      const [before] = all.filter(({ itemcode }) => itemcode === row.itemcode && !priceOf).map(whole)
+      const before = priceOf ? undefined : lastOf(row, all)
       const prices = before
         ? { price: num(before.price), falseprice: num(before.falseprice), discountrate: before.discountrate }
         : await priced(row, customerCode, bill, shop())

@@ -10,8 +10,6 @@ import { hasMouse } from './mouse'
 
 const roles = ['button', 'link', 'switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]:not(button)`)
 const wheel = '.van-picker-column__item'
-/** What is pressed by Enter itself. */
-const seen = `:focus-visible:not(${wheel})`
 const day = '.van-calendar__day[tabindex]'
 const pressed = [...roles, '.tappable input[readonly]', day].join()
 /** Tab reaches only the chosen entry of a list, or the first one; arrows lead to the others. */
@@ -35,8 +33,7 @@ export function followKeys() {
       (event.repeat && /^(Enter| )$/.test(key) && !isTyping()) ||
       (key === 'Escape' && closeLayer()) ||
       (key === 'Tab' && box && moveInside(box, event.shiftKey)) ||
-      // What was tapped has the focus as well, but nobody sees that.
-      (key === 'Enter' && box && (box === target || !(target as Element).matches(seen)) && confirmSheet(box)) ||
+      (key === 'Enter' && box && (box === target || !isMeant(target as Element)) && confirmSheet(box)) ||
       ((key === 'Enter' || key === ' ') && press(target as Element)) ||
       (key in steps && turn(target as Element, key as keyof typeof steps))
     if (!isHandled) return
@@ -64,6 +61,10 @@ function moveInside(box: HTMLElement, backwards: boolean) {
   stops.at(next)?.focus()
   return true
 }
+
+/** Whether Enter is for this element. What was tapped has the focus as well, but nobody sees that. */
+const isMeant = (target: Element) =>
+  !target.matches(wheel) && (isTyping() || Boolean(target.closest(`.${byKeys}, ${choices}`)))
 
 /** Enter presses the button of a sheet. */
 function confirmSheet(box: HTMLElement) {

@@ -41,9 +41,13 @@ export const quotationPick: PickKind = {
     { label: '折扣率', field: 'discountrate', kind: 'percent', hint: '给客户8折优惠 即输入：20', unit: '%' },
   ],
   refusal: ({ price }) => (price === '' ? '销售价不能为空' : ''),
-  async start(row) {
+  async start(row, _places, _known, all = []) {
     const price = (row.price ?? '') === '' ? '' : roundedPrice(row.price)
-    return complete({ ...row, mateqty: 1, unittotalqty: 1, price, falseprice: price })
+    const line = { ...row, mateqty: 1, unittotalqty: 1, price, falseprice: price }
+    // More of what is on the bill goes at the same price.
+    const before = all.filter(({ itemcode }) => itemcode === row.itemcode).pop()
+    if (before) Object.assign(line, { price: before.price, falseprice: before.falseprice })
+    return complete({ ...line, discountrate: before?.discountrate ?? row.discountrate })
   },
   sum: salesSum,
   isSame: (picked, line) => picked.itemcode === line.itemcode,

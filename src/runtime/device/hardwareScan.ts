@@ -206,7 +206,7 @@ const figurePlace = () => openBox() ?? document.querySelector('.page:not(.page-a
 function figureField() {
   const fields = [...(figurePlace()?.querySelectorAll<TextField>('[inputmode=decimal]:read-write') ?? [])]
   // Tab stops at a button between two fields, such as the unit: what is typed there is for the next field.
-  const stop = document.querySelector(':focus-visible')
+  const stop = document.querySelector('.by-keys :focus')
   const isNext = (field: TextField) => stop && stop.compareDocumentPosition(field) & Node.DOCUMENT_POSITION_FOLLOWING
   return fields.find(isNext) ?? fields[0]
 }

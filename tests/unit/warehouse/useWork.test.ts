@@ -96,18 +96,20 @@ test('a scan counts a piece, or opens its line, and says why it means nothing', 
 })
 
 test.each([
-  ['confirm', '4', 6],
-  ['cancel', '4', '4'],
-  // Plus and minus, and more than there can be, mean the total.
-  [undefined, 4, 4],
-  [undefined, '9', '9'],
-] as const)('a figure after a second scan of the same goods: %s, %j', async (answer, typed, total) => {
+  ['confirm', '4', true, 6],
+  ['cancel', '4', true, '4'],
+  // 3 was typed, and plus tapped.
+  ['confirm', 4, true, 6],
+  // Plus and minus alone, and as much as there can be, mean the total.
+  [undefined, 4, false, 4],
+  [undefined, '99', true, '99'],
+] as const)('a figure after a second scan of the same goods: %s, %j, typed %j', async (answer, now, isTyped, total) => {
   const work = await receive(false)
   const line = work.lines.value.find(({ qty }) => Number(qty) >= 6 && Number(qty) < 11)!
   const dialog = vi.spyOn(feedback, 'dialog').mockReset().mockResolvedValue(answer)
   work.confirmLine({ ...line, checkerqty: 2 }, line)
   await work.scan(line.itemcode)
-  expect((await work.scans.settle({ ...line, checkerqty: typed }))?.checkerqty).toBe(total)
+  expect((await work.scans.settle({ ...line, checkerqty: now }, 2, isTyped))?.checkerqty).toBe(total)
   expect(dialog).toHaveBeenCalledTimes(answer ? 1 : 0)
 })
 
