@@ -257,6 +257,13 @@ export function putLines(lines: Line[], fresh: Line[], isOne: NonNullable<LineKi
   return all
 }
 
+/** The last line with these goods: more of them go at its price. */
+export const lastOf = ({ itemcode }: Line, lines: readonly Line[]) =>
+  lines
+    .filter((line) => line.itemcode === itemcode)
+    .map(whole)
+    .pop()
+
 /** Merges all lines with the same goods at the same price. */
 export function foldLines(lines: Line[], merge: (line: Line, other: Line) => Line) {
   const folded = new Map<string, Line>()
