@@ -17,6 +17,8 @@ import { isNewWindow, otherWindows, ownWindow } from './windows'
 interface Left {
   url: string
   query?: Page['query']
+  /** See `Page.named`. */
+  named?: object
   typed?: object
   /** See `Page.above`. */
   above?: Page['above']
@@ -82,7 +84,8 @@ function pagesToKeep(): Left[] {
     const typed = page.restored ?? keeperOn(page)?.keeps?.()
     const boxed = keptInBoxes(page)
     if (!opener || (opener === stack[0] && !(typed || boxed || opener.above))) continue
-    const one = left.get(opener) ?? { url: `/${opener.path}`, query: opener.query, above: opener.above }
+    const { path, query, named, above } = opener
+    const one = left.get(opener) ?? { url: `/${path}`, query, named: named.value?.(), above }
     if (!serves) one.typed = typed
     if (!serves) one.chosen = page.chosen
     if (page.phones.length) one.phones = [...(one.phones ?? []), ...page.phones]
@@ -184,8 +187,11 @@ export function reopenWork() {
   for (const { pages, isWork } of (storage.get('opened') ?? []).filter(isMine))
     if (isWork) for (const left of pages) reopen(unpack(left) as Left)
 }
-const reopen = ({ url, query, typed, above, chosen = {}, phones = [] }: Left) =>
-  reopenPage(url, { query, restored: typed, above, chosen, phones })
+function reopen({ url, query, named, typed, above, chosen = {}, phones = [] }: Left) {
+  const page = reopenPage(url, { query, restored: typed, above, chosen, phones })
+  // Until its code is there, the address stays as it was: another reload compares it.
+  if (page && named) page.named.value = () => named
+}
 
 /**
  * Called at the start of the app: opens pages without typed work, too. True when the browser's address names one of

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openRoute, pageAt, signIn } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
-import { fillBill, openApp, patience } from './app.ts'
+import { fillBill, hold, openApp, patience } from './app.ts'
 
 const list = 'pages/outbound/list/list'
 
@@ -26,7 +26,13 @@ test('a bill survives a reload, but no address holds more than its number, and n
   const record = `${check}?i=${encodeURIComponent(JSON.stringify(quotation))}`
   await openRoute(page, record)
   await at(check).getByRole('button', { name: '审核' }).waitFor()
+  const address = page.url()
+  const comes = await hold(page, '**/assets/check*')
   await page.reload()
+  await at(check).waitFor()
+  // Another reload, before the page's code is there, would look for what this names.
+  expect(page.url()).toBe(address)
+  comes()
   await at(check).getByText(name).waitFor()
   expect(decodeURIComponent(page.url())).not.toContain(name)
 
