@@ -1,10 +1,10 @@
 /**
- * Chinese keyboards can type full-width digits (１２３). They are replaced with plain ones in all fields, before the page
- * gets the input event.
+ * Chinese keyboards can type full-width digits (１２３), and a full stop for the point of a figure. They are replaced with
+ * plain ones in all fields, before the page gets the input event.
  */
 
 const wide = /[０-９]/g
-const plainDigits = (text: string) => text.replace(wide, (digit) => digit.normalize('NFKC'))
+const inFigures = /[０-９．。]/g
 
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const isText = (target: EventTarget | null): target is TextField =>
@@ -12,8 +12,11 @@ const isText = (target: EventTarget | null): target is TextField =>
 
 function narrow(field: TextField) {
   const { value, selectionStart, selectionEnd } = field
-  if (value.search(wide) < 0) return false
-  field.value = plainDigits(value)
+  const plain = value.replace(field.inputMode === 'decimal' ? inFigures : wide, (sign) =>
+    sign === '。' ? '.' : sign.normalize('NFKC'),
+  )
+  if (plain === value) return false
+  field.value = plain
   if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd)
   return true
 }

@@ -18,6 +18,9 @@ test('wide digits reach the page as plain ones, typed or proposed by the keyboar
   expect(heard.at(-1)).toBe('长城３号')
   field.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }))
   expect(heard.at(-1)).toBe('长城3号')
+  field.inputMode = 'decimal'
+  type('１２。５')
+  expect(heard.at(-1)).toBe('12.5')
   field.type = 'password'
   type('１２')
   expect(heard.at(-1)).toBe('１２')
