@@ -150,9 +150,7 @@ export function useTaskScans(config: WorkConfig<any>, { lines, latest, box, shop
       return alarm()
     }
     if (isScanned(line)) scanned.value = { id: line.id, before: before.value, hasFigure: true }
-    // More digits may follow a point.
-    const now = /\.0*$/.test(typed) && !before.value ? typed : total
-    return change({ ...withMore(line, total - done, tally), [tally.done]: now }, line)
+    return change(withMore(line, total - done, tally), line)
   }
 
   /** Gives a line from the form as it is meant. Undefined when the user goes back to the form. */

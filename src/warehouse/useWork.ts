@@ -101,7 +101,7 @@ export function useWork<T extends object>(
   function saveRest() {
     clearTimeout(soon)
     soon = undefined
-    if (!isBusy.value) saveAside()
+    if (!isStepping.value) saveAside()
   }
   onPageHide(() => soon && saveRest())
 
@@ -109,12 +109,10 @@ export function useWork<T extends object>(
 
   const scans = useTaskScans(config, { lines, latest, box, shop, change })
   const { unclear } = scans
-  /** True while a step is taken. */
-  const isBusy = ref(false)
   onHardwareScan(
     async (code) => (state.value === 'ready' ? scans.scan(code) : alarm()),
     () => works.value,
-    () => isBusy.value || state.value === 'loading',
+    () => isStepping.value || state.value === 'loading',
   )
   const [scan] = useAction(async () => {
     const code = await readCode()
@@ -177,27 +175,22 @@ export function useWork<T extends object>(
       lines.value.map((line) => ({ ...line, ...written(line) })),
     )
   const [onStep, isStepping] = useAction(async (step: Step<T>) => {
-    isBusy.value = true
-    try {
-      const isFinish = step === config.finish
-      const current = isFinish ? await askFinish() : undefined
-      if (isFinish ? !current : step.way !== 'end' && !(await save())) return
-      const outcome = await takeStep({ sends: whole, ...step, next: undefined }, task.value, {
-        ...life,
-        readEarly: current && (async () => current),
-        catchUp: async (now) => now,
-        tell: (now) => (now ? shown.changed(now) : recordChanged(life.kind)),
-      })
-      if (!outcome?.record) return
-      task.value = outcome.record
-      if (works.value) return
-      work.drop()
-      if (outcome.result !== 'taken') return load()
-      if (step.next && page.isOnTop) step.next(task.value)
-      else page.close()
-    } finally {
-      isBusy.value = false
-    }
+    const isFinish = step === config.finish
+    const current = isFinish ? await askFinish() : undefined
+    if (isFinish ? !current : step.way !== 'end' && !(await save())) return
+    const outcome = await takeStep({ sends: whole, ...step, next: undefined }, task.value, {
+      ...life,
+      readEarly: current && (async () => current),
+      catchUp: async (now) => now,
+      tell: (now) => (now ? shown.changed(now) : recordChanged(life.kind)),
+    })
+    if (!outcome?.record) return
+    task.value = outcome.record
+    if (works.value) return
+    work.drop()
+    if (outcome.result !== 'taken') return load()
+    if (step.next && page.isOnTop) step.next(task.value)
+    else page.close()
   })
 
   return {
@@ -220,6 +213,5 @@ export function useWork<T extends object>(
     scan,
     onStep,
     isStepping,
-    isBusy,
   }
 }
