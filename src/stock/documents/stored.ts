@@ -2,7 +2,6 @@ import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 
 /** Refuses bills without goods. */
-
 export const someGoods = (_bill: Bill, lines: Line[]) => (lines.length ? '' : '请选择商品')
 
 /** A bill without the fields that the backend doesn't take for these documents. */

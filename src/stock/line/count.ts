@@ -11,8 +11,8 @@ import type { Shelved, StockRow } from '@/records/stock'
 import { dialog } from '@/runtime/feedback'
 
 /** A warehouse or a bin. Without fields it is the whole shop. */
-
 export type Place = Pick<Line, 'location' | 'locationcode' | 'bin'>
+export const placeName = ({ location, bin }: Place) => [location, bin].filter(Boolean).join(' ')
 
 export const isAt = (shelf: Shelved, { location, locationcode, bin }: Place) =>
   (!location || (locationcode ? isSameCode(shelf.locationcode, locationcode) : shelf.location === location)) &&

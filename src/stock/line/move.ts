@@ -9,7 +9,6 @@ import type { Bill } from '@/records/bills'
 import type { Line, LineField } from '@/records/goods'
 
 /** The text "warehouse bin → warehouse bin" of a moved line. */
-
 export const whereTo = (line: Line) =>
   [
     [line.location, line.bin],

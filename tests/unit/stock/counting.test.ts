@@ -82,21 +82,26 @@ it('counts one more with each scan, beside what the books say of the same place'
 })
 
 it('loses no scan whose goods aren’t clear: of two places, unknown, or without a connection', async () => {
-  const { count, counted, scans, clarify } = await open()
+  const { count, counted, scans, clarify, place: where } = await open()
   isOnline = false
+  where.value = place('A-01', 0)
   await Promise.all([count('A1'), count('A1')])
-  expect(scans.value).toEqual([{ code: 'A1', count: 2, why: 'unanswered' }])
+  expect(scans.value).toMatchObject([{ code: 'A1', count: 2, why: 'unanswered' }])
+  // The one who counts goes on, and what he has scanned stays in its bin.
+  where.value = place('A-02', 0)
+  await count('A1')
+  where.value = {}
   isOnline = true
   await count('C3')
   await flushPromises()
   expect(counted()).toEqual([['A1', 'A-01', 2, 4, -2]])
   await count('B2')
   await count('B2')
-  expect(scans.value).toEqual([
+  expect(scans.value).toMatchObject([
     { code: 'C3', count: 1, why: 'unknown' },
     { code: 'B2', count: 2, why: 'placed' },
   ])
-  await clarify({ code: 'B2', count: 2, why: 'placed' })
+  await clarify(scans.value[1]!)
   expect(counted()[1]).toEqual(['B2', 'B-07', 2, 9, -7])
 })
 
@@ -109,7 +114,7 @@ it('counts the article whose code was scanned, though the code of another holds 
 it('counts nothing by half a code', async () => {
   const { count, counted, scans, clarify } = await open()
   await count('1')
-  expect([counted(), scans.value]).toEqual([[], [{ code: '1', count: 1, why: 'similar' }]])
+  expect([counted(), scans.value]).toMatchObject([[], [{ code: '1', count: 1, why: 'similar' }]])
   await clarify(scans.value[0]!)
   expect(counted()).toEqual([['A1', 'A-01', 1, 4, -3]])
 })
