@@ -18,7 +18,7 @@ export const peekArrears = ({ acctype, comno }: Bill) => acctype && !isOnAccount
 
 const amounts = ['discountamount', 'transferamount', 'prereceiveamount'] as const
 /** Sets amounts that were left blank to 0. */
-export const inFigures = (bill: Bill): Bill => ({
+const inFigures = (bill: Bill): Bill => ({
   ...bill,
   ...Object.fromEntries(amounts.filter((field) => bill[field] === '').map((field) => [field, 0])),
 })

@@ -143,11 +143,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
     if (settles.value && settling && Number(done.approval) === settling.from) {
       done = (await sendStep(settling, done))?.record ?? done
     }
-    if (isAlone) {
-      draft.show(done)
-      return step.leaves && page.close()
-    }
     draft.show(done)
+    if (isAlone) return step.leaves && page.close()
     outdate()
     // The user may have left while the bill was checked.
     if (page.isOnTop) openPage(document.pages.other, { i: done })
@@ -155,8 +152,8 @@ export function useBillEditor(document: BillDocument, kind: LineKind) {
 
   const canCheck = () => offeredSteps(document.steps, bill).some((step) => step === checking)
   const canDraft = () => !document.rights.draft || $sys(document.rights.draft)
-  const [save, saving] = useAction(async (isCheck: boolean) => {
-    if (state.value !== 'ready') return
+  const [save, saving] = useAction(async (isCheck: boolean, before?: (isCheck: boolean) => unknown) => {
+    if (state.value !== 'ready' || (before && !(await before(isCheck)))) return
     if (uploading.value) return toast(stillUploading)
     const kept = await draft.ensureStored(isCheck ? checking : undefined)
     if (!kept) return
