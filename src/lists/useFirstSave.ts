@@ -1,5 +1,5 @@
 import type { CallName } from '@/api'
-import { once, type Unanswered } from '@/api/once'
+import { once } from '@/api/once'
 import type { Field } from '@/components/form/rows'
 import type { Page } from '@/runtime/pages'
 import { type Entered, holdsWork } from './versions'
@@ -11,8 +11,6 @@ interface Note<R, Seen> {
   /** The records that were there before: none of them can be the new one. */
   before: Seen
 }
-/** A first save without an answer. Pages store it, so that it is still known after a reload. */
-export type FirstSave<R extends object, Seen> = Unanswered<object, Note<R, Seen>>
 
 interface FirstSaveConfig<R extends object, Seen> {
   key: Field<R>

@@ -4,7 +4,6 @@ import { addressParts, addressRows } from './addressBook'
 import { invoiceKinds, titleKinds } from './invoiceRows'
 
 /** The buyer's addresses and invoice titles at the platform's suppliers. */
-
 export const addresses: Book<MallAddress> = {
   name: '地址',
   list: 'procureUserAddresspage',

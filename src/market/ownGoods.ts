@@ -3,7 +3,6 @@ import { isIn, type Life, type Step } from '@/lists/steps'
 import type { MarketItem } from '@/records/market'
 
 /** The states of a seller's goods, in the order of the tabs. */
-
 export const goodsStates = [
   { name: '在卖', value: 1 },
   { name: '草稿', value: 0 },

@@ -11,7 +11,6 @@ import { orderStates } from './orderStates'
 import { readOrder } from './orderSteps'
 
 /** An order with the fields of its parcel. */
-
 type Parcel = MarketOrder & Pick<Shipment, 'carryname' | 'carryinvoiceno' | 'photo' | 'deliveryRemarks'>
 
 export const usualFirst = (list: readonly Carrier[]) =>

@@ -3,7 +3,6 @@ import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** The goods in a row of a report. The backend computes all figures of reports. */
-
 export interface ReportedGoods {
   itemname?: string
   itemcode?: string

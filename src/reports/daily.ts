@@ -3,7 +3,6 @@ import { inCents } from '@/common/money'
 import type { Statistic } from '@/records/reports'
 
 /** A part of a total in the daily report. */
-
 export interface Part {
   name: string
   amount: number

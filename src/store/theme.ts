@@ -1,5 +1,4 @@
 /** The firm's colours, as numbers of red, green and blue. */
-
 export interface Theme {
   colorIndexId: number
   primaryRGB: string
