@@ -1,6 +1,6 @@
 import { onLeaving } from '../keyboard'
 import { commitFigure, followFigures, isFigure, isText, keep, typingPause } from './figures'
-import { addScan, HeldKey, holdKey } from './hardwareScan'
+import { addScan, awaitsFigure, HeldKey, holdKey } from './hardwareScan'
 import { hasPlugin, Phone } from './plugins'
 
 /**
@@ -61,6 +61,7 @@ const login = '[type=password], [autocomplete]:not([autocomplete=off])'
 export function followScanner() {
   /** Those of the text that is being typed. */
   let keys: Key[] = []
+  let isForFigure = false
   let lastScan = Number.NEGATIVE_INFINITY
 
   function onKey(event: KeyboardEvent) {
@@ -73,13 +74,14 @@ export function followScanner() {
     // Before Tab, another field had the focus.
     if (at - (keys.at(-1)?.at ?? 0) > typingPause || event.repeat || key === 'Tab') keys = []
     const isFirst = !keys.length
+    if (isFirst) isForFigure = awaitsFigure()
     const isOfWord = isComposing || key !== event.key
     const release = isOfWord ? undefined : holdKey(key, isFirst)
     if (release) stop(event)
     if (isTyped)
       keys.push({ key, at, undo: release ?? (isText(target) ? keep(target, isOfWord) : (text) => erase(target, text)) })
-    const into =
-      release || isFigure(target) ? 'figure' : isText(target) || target.isContentEditable ? 'text' : 'nothing'
+    const isFigureField = (release && isForFigure) || isFigure(target)
+    const into = isFigureField ? 'figure' : isText(target) || target.isContentEditable ? 'text' : 'nothing'
     // A space would press the button that has the focus.
     if (key === ' ' && !isFirst && into === 'nothing') event.preventDefault()
     if (key === 'Enter') {
