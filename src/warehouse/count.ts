@@ -24,16 +24,19 @@ export function isDone<L extends object>(line: L, tally: Tally<L>) {
   return done === of
 }
 
-/** The line for a scan: the first with these goods that isn't full, or else the first. */
+/** Whether there is room for another piece, beside those that are missing. */
+export function isOpen<L extends object>(line: L, tally: Tally<L>) {
+  const { done, missing, of, most } = figuresOf(line, tally)
+  return tidy(done + 1) <= most && tidy(done + missing + 1) <= of
+}
+
+/** The line for a scan: the first with these goods that is open, then one with missing pieces, or else the first. */
 export function findLine<L extends object>(lines: readonly L[], isMeant: (line: L) => boolean, tally: Tally<L>) {
-  let full = -1
-  for (const [place, line] of lines.entries()) {
-    if (!isMeant(line)) continue
-    const { done, most } = figuresOf(line, tally)
-    if (tidy(done + 1) <= most) return { place, isFull: false }
-    if (full < 0) full = place
-  }
-  return full < 0 ? undefined : { place: full, isFull: true }
+  const first = (isFit: (line: L) => boolean) => lines.findIndex((line) => isMeant(line) && isFit(line))
+  const isShort = (line: L) => isOpen({ ...line, [tally.missing]: 0 }, tally)
+  const fitting = [(line: L) => isOpen(line, tally), isShort].map(first).find((place) => place >= 0)
+  const place = fitting ?? first(() => true)
+  return place < 0 ? undefined : { place, isFull: fitting === undefined }
 }
 
 /** Adds `more` to the done quantity, up to the most. Lowers the missing quantity if both exceed the total. */

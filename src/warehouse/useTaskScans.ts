@@ -7,7 +7,7 @@ import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import { findBin } from './bins'
-import { figuresOf, findLine, isDone, withMore } from './count'
+import { figuresOf, findLine, isOpen, withMore } from './count'
 import { fullRefusal } from './lines'
 import { isGoods, pairUp, unpaired } from './pairing'
 import type { WorkConfig } from './WorkPage.vue'
@@ -74,8 +74,8 @@ export function useTaskScans(config: WorkConfig<any>, { lines, latest, box, shop
       binRead = code
       return undefined
     }
-    // Once that line is full, the next pieces come from another bin.
-    const isFromBin = (line: TaskLine) => isGoods(code)(line) && isCalled(line.bin, binRead) && !isDone(line, tally)
+    // Once that line is complete, the next pieces come from another bin.
+    const isFromBin = (line: TaskLine) => isGoods(code)(line) && isCalled(line.bin, binRead) && isOpen(line, tally)
     return countScan(code, lines.value.some(isFromBin) ? isFromBin : isGoods(code))
   }
   function countScan(code: string, isMeant: (line: TaskLine) => boolean) {

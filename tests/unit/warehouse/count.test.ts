@@ -24,6 +24,7 @@ function scan(lines: Line[], times: number) {
 test.each([
   ['fills the first line, then the next', [line('A', 0, 0, 2), line('A', 0, 0, 3)], 6, '2+0 3+0 1'],
   ['what was missing has come', [line('A', 3, 2, 5)], 1, '4+1 0'],
+  ['what is missing here lies in the next bin', [line('A', 3, 2, 5), line('A', 0, 0, 2)], 3, '4+1 2+0 0'],
   ['room comes before what is missing', [line('A', 0, 1, 2)], 1, '1+1 0'],
   ['no whole piece is left', [line('A', 4.5, 0, 5)], 1, '4.5+0 1'],
   ['other goods stay', [line('B', 0, 0, 1), line('A', 0, 0, 1)], 2, '0+0 1+0 1'],
