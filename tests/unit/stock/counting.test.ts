@@ -32,6 +32,7 @@ beforeEach(() => {
     if (!isOnline) return undefined
     const isFound = (code?: string) => code?.includes(querykey ?? itemcode)
     const records = stock.filter((row) => [row.itemcode, (row as Line).userdefcode].some(isFound))
+    if (name === 'binPage') return { code: 0, msg: '', data: { records: stock } }
     if (name === 'pageStcokm') return { code: 0, msg: '', data: { records } }
     return { code: 0, msg: '', data: { ...sent, pstockcheckcode: 'PD1', approval: 0 } }
   })
@@ -103,6 +104,31 @@ it('loses no scan whose goods aren’t clear: of two places, unknown, or without
   ])
   await clarify(scans.value[1]!)
   expect(counted()[1]).toEqual(['B2', 'B-07', 2, 9, -7])
+})
+
+it('goes on in the bin whose label is scanned', async () => {
+  const { count, counted, place: where } = await open()
+  where.value = { location: '一号仓', locationcode: 'W1', bin: 'A-02' }
+  await flushPromises()
+  for (const code of ['B2', 'b-07', 'B2']) await count(code)
+  expect(counted().map(([, bin, done]) => [bin, done])).toEqual([
+    ['A-02', 1],
+    ['B-07', 1],
+  ])
+})
+
+it('asks again where goods of two bins lie when others were counted in between', async () => {
+  const { count, counted, scans, clarify } = await open()
+  await count('B2')
+  await clarify(scans.value[0]!)
+  await count('B2')
+  await count('A1')
+  await count('B2')
+  expect(counted().map(([code, bin, done]) => [code, bin, done])).toEqual([
+    ['B2', 'B-07', 2],
+    ['A1', 'A-01', 1],
+  ])
+  expect(scans.value).toMatchObject([{ code: 'B2', count: 1, why: 'placed' }])
 })
 
 it('counts the article whose code was scanned, though the code of another holds it', async () => {
