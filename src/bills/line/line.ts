@@ -264,27 +264,20 @@ export const lastOf = ({ itemcode }: Line, lines: readonly Line[]) =>
     .map(whole)
     .pop()
 
+/** Identifies goods at their price and discount. Lines are merged only if they have both in common. */
+export function dealOf(line: Line) {
+  const { price, falseprice } = whole(line)
+  const figures = [price, falseprice, line.discountrate].map((figure) => cents(num(figure)))
+  return [line.itemcode, ...figures].join(' ')
+}
+
 /** Merges all lines with the same goods at the same price. */
 export function foldLines(lines: Line[], merge: (line: Line, other: Line) => Line) {
   const folded = new Map<string, Line>()
   for (const line of lines) {
-    const { price, falseprice } = whole(line)
-    const figures = [price, falseprice, line.discountrate].map((figure) => cents(num(figure)))
-    const goods = [line.itemcode, ...figures].join(' ')
-    const known = folded.get(goods)
-    folded.set(goods, known ? merge(known, line) : line)
+    const deal = dealOf(line)
+    const known = folded.get(deal)
+    folded.set(deal, known ? merge(known, line) : line)
   }
   return [...folded.values()]
-}
-
-/** Merges picked lines into those with the same goods on the bill, and adds the others. */
-export function mergeIntoBill(lines: Line[], picked: Line[], merge: (line: Line, other: Line) => Line) {
-  const merged = [...lines]
-  for (const line of picked) {
-    const place = lines.findIndex(({ itemcode }) => itemcode === line.itemcode)
-    const known = merged[place]
-    if (known) merged[place] = merge(known, line)
-    else merged.push(line)
-  }
-  return merged
 }

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { billSettings, counted, countOf, foldLines, lineRefusal, mergeIntoBill, stepped } from '@/bills/line/line'
+import { billSettings, counted, countOf, lineRefusal, stepped } from '@/bills/line/line'
 import { mergeSales, salesLine, salesPick, salesReturnLine, salesReturnPick, salesTotals } from '@/bills/line/sales'
 import type { Places } from '@/bills/line/usePlaces'
 import { backFrom, bothRefusal } from '@/bills/returnedGoods'
+import { joinSold } from '@/bills/soldGoods'
 import { num } from '@/common/figures'
 import { cents, money, roundedPrice } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
@@ -345,12 +346,11 @@ describe('a sales bill', () => {
   it('joins picked goods with those on the bill, across units', () => {
     const box = filter({ unittotalqty: 1, mateqty: 12, qty: 12, price: 9 })
     const other = filter({ itemcode: 'B2' })
-    const [first, second, third] = mergeIntoBill([filter({ discountrate: 10 })], [box, other], mergeSales)
-    expect(first).toMatchObject({ unittotalqty: 13, qty: 13, price: 10, amount: 117 })
-    expect(second).toBe(other)
-    expect(third).toBeUndefined()
+    const bill = [box, other]
     // Another price was typed for the last one.
-    const folded = foldLines([box, other, filter({ price: 9 }), filter()], mergeSales)
+    const selectedList = [filter({ price: 9 }), filter()]
+    const folded = joinSold(bill, { selectedList, total: '', typeItem: true }, false)
+    expect(folded[0]).toMatchObject({ unittotalqty: 13, price: 9, amount: 117 })
     expect(folded.map(({ itemcode, qty }) => [itemcode, qty])).toEqual([
       ['A1', 13],
       ['B2', 1],
