@@ -20,6 +20,8 @@ export interface FieldValue {
   initialValue1?: string
   initialValue2?: any
   initialValues?: string
+  /** What the page has filled in. It is selected when its field gets the focus, so that typing replaces it. */
+  proposed?: string
   options?: Option[]
   id?: number | string
   province?: string

@@ -92,7 +92,10 @@ test('the contact follows the name that is typed, and nothing else', async () =>
   expect(contact!.element.value).toBe('')
   await name!.setValue('小张')
   await name!.setValue('小张汽修')
-  expect(contact!.element.value).toBe('小张汽修')
+  const { element } = contact!
+  expect(element.value).toBe('小张汽修')
+  await contact!.trigger('focus')
+  expect(element.value.slice(element.selectionStart!, element.selectionEnd!)).toBe('小张汽修')
   await contact!.setValue('')
   await name!.setValue('小张快修')
   expect(contact!.element.value).toBe('')
