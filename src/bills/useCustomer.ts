@@ -32,7 +32,7 @@ export function useCustomer(
       memberId: customer.memberId ?? customer.memberid ?? '',
       ...terms(customer),
       // The customer's own address, until the usual delivery address is read.
-      ...deliveryTo(delivery, { ...customer, handphone: customer.phone }),
+      ...deliveryTo(delivery, { ...customer, handphone: customer.phone || customer.handphone }),
     })
     const addressNow = () => JSON.stringify(deliveryOn(delivery, bill))
     const before = addressNow()

@@ -73,11 +73,11 @@ it('never lets a late default address take the place of a typed one', async () =
     answer = resolve
   })
   const { choose, type, typed } = await open(Sales, '3172 4565')
-  await choose({ customercode: 'K1', customername: '顺达', linkman: '老王' })
+  await choose({ customercode: 'K1', customername: '顺达', linkman: '老王', phone: '', handphone: '13900001111' })
   await type('收货人', '小李')
   answer({ records: [{ isdefault: 1, linkman: '仓库', address: '同德路1号' }] })
   await flushPromises()
-  expect([typed('收货人'), typed('收货地址')]).toEqual(['小李', ''])
+  expect(['收货人', '联系电话', '收货地址'].map(typed)).toEqual(['小李', '13900001111', ''])
 })
 
 it.each([
