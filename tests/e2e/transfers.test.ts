@@ -57,6 +57,7 @@ test('goods go to another shop, which tells what is missing, and both sides can 
   await expect.poll(() => list.locator('article').count(), patience).toBe(1)
   await list.getByText('查看订单').tap()
   await at(sent).getByText('已退回1').waitFor()
-  // The other shop has them: only there it can be taken back.
+  // Now it can only be taken back there.
+  await at(sent).getByText('对方门店已收货').waitFor()
   expect(await at(sent).getByRole('button', { name: '反审核' }).count()).toBe(0)
 })

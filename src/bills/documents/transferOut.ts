@@ -28,16 +28,9 @@ export const transferOut = defineDocument({
   rights: { create: 'sys:7507', list: 'sys:7515', add: 'sys:4577', draft: 'sys:7508', more: 'sys:7511' },
   steps: [
     { name: '审核', right: 'sys:7509', from: 0, to: 1, operation: 'outmCheckBill', sends: toCheck },
-    {
-      name: '反审核',
-      right: 'sys:7512',
-      from: 1,
-      to: 0,
-      operation: 'outmunCheckBill',
-      // Not after the other shop has received them.
-      fits: ({ isreceived }) => !is(isreceived, 1),
-    },
+    { name: '反审核', right: 'sys:7512', from: 1, to: 0, operation: 'outmunCheckBill' },
   ],
+  locked: ({ isreceived }) => (is(isreceived, 1) ? '对方门店已收货' : ''),
   blank: () => ({
     poutcode: '',
     customercode: '',
