@@ -131,3 +131,17 @@ it('a field that is emptied after a search asks anew; one that was only typed in
   await clear()
   expect(search.emitted('onInquire')).toEqual([['刹车'], ['', true]])
 })
+
+it('a tap selects what was searched, and not a word that is still typed', async () => {
+  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: topPage.value } } })
+  const field = search.find('input')
+  const { element } = field
+  const selected = () => element.value.slice(element.selectionStart!, element.selectionEnd!)
+  await field.setValue('刹车片')
+  await search.trigger('submit')
+  await field.trigger('focus')
+  expect(selected()).toBe('刹车片')
+  await field.setValue('冷冻')
+  await field.trigger('focus')
+  expect(selected()).toBe('')
+})
