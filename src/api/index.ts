@@ -4,7 +4,7 @@ import { keepWork } from '@/runtime/opened'
 import { stack } from '@/runtime/pages'
 import { type Operation, type OperationName, operations } from './operations'
 import { type AnswerOf, type Asks, api, type CallName, type CallOptions, voiceOf } from './request'
-import { isAnswered, noReason, type Paged, type RawReply, type Reply } from './wire'
+import { isAnswered, noAnswer, noReason, type Paged, type RawReply, type Reply } from './wire'
 
 export { inShop } from './host'
 export { connectGateway } from './request'
@@ -24,17 +24,16 @@ async function run(name: CallName, params?: object, given?: CallOptions): Promis
   const say = voiceOf(options)
   try {
     const reply = await api(name, params, options)
-    const isUntold =
-      reply.code === 0 && !reply.data && (operations[name as OperationName] as Operation | undefined)?.tells
-    if (reply.code === 0 && !isUntold) return reply
-    if (isUntold) options.onUnanswered?.()
+    // A success that lacks what it must tell is no answer.
+    if (reply.code === 0 && !reply.data && (operations[name as OperationName] as Operation | undefined)?.tells) throw {}
+    if (reply.code === 0) return reply
     if (reply.code !== -13 && !options.quiet) say(reply.msg || noReason)
   } catch (error) {
     // The call was never sent, and the user knows why.
     if (!error) return undefined
     const failure = error as Partial<RawReply>
-    if (!isAnswered(failure)) options.onUnanswered?.()
-    if (!failure.told && !options.quiet) say(failure.data?.msg || noReason)
+    if (!isAnswered(failure) && options.onUnanswered) options.onUnanswered()
+    else if (!failure.told && !options.quiet) say(failure.data?.msg || noReason)
   }
   return undefined
 }
@@ -58,13 +57,18 @@ export async function isAccepted<Name extends CallName>(name: Name, params: Asks
 export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 /**
- * Runs an operation that changes something. `isLost` when no answer came: it may have happened all the same. Typed work
- * is stored before. What must not happen twice is sent with `once`.
+ * Runs an operation that changes something. `isLost` when no answer came: it may have happened all the same. Then `find`
+ * looks for what was made, and the user is told of a failure only if nothing is `found`. Typed work is stored before.
+ * What must not happen twice is sent with `once`.
  */
-export async function attempt<Data = unknown, Name extends CallName = CallName>(
+export async function attempt<Data = unknown, Name extends CallName = CallName, Found = unknown>(
   name: Name,
   params?: Asks<Name>,
-  { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about' | 'unmasked'> = {},
+  {
+    mark = newMark(),
+    find,
+    ...options
+  }: Pick<CallOptions, 'mark' | 'from' | 'about' | 'unmasked'> & { find?: () => Promise<Found> } = {},
 ) {
   let isLost = false
   await keepWork()
@@ -76,5 +80,7 @@ export async function attempt<Data = unknown, Name extends CallName = CallName>(
     },
   })
   if (isLost) appEvents.emit('unanswered')
-  return { reply, isLost }
+  const found = isLost ? await find?.() : undefined
+  if (isLost && !found) toast(noAnswer)
+  return { reply, isLost, found }
 }

@@ -38,6 +38,7 @@ export type RawReply = Partial<HttpReply<Reply>> & {
 
 /** For refusals that come without a word. */
 export const noReason = '操作失败，请重试'
+export const noAnswer = '请求超时，请稍后重试！'
 
 /** The gateway writes some codes as texts. Whatever else is no number is no success, and no answer either. */
 export const readCode = (code: unknown) =>
@@ -99,10 +100,12 @@ export async function send(letter: Letter, gateway?: EpcItem): Promise<Reply> {
     const raw = await request<Reply>({ url, method: entry.method, header, data: trim(wholly(params)), isSpare: quiet })
     // What is read may come from a cache, with the time of then.
     if (entry.method === 'POST') checkClock(raw.header.date, asked)
+    // `attempt` tells the user.
+    if (mark && !isAnswered({ data: replyOf(raw) })) throw raw
     return judge(raw, entry, say, quiet)
   } catch (failure) {
     if (isJudged(failure)) throw failure
-    if (!quiet) say('请求超时，请稍后重试！')
+    if (!quiet && !mark) say(noAnswer)
     throw { ...(failure as HttpFailure), told: true } satisfies RawReply
   } finally {
     done()

@@ -51,10 +51,12 @@ export function useParameters() {
   /** Saves all changes. True if they are stored. After a lost answer the parameters are read again to find out. */
   async function save() {
     const sent = [...changes].map(([paramName, paramValue]) => ({ paramName, paramValue }))
-    const { reply, isLost } = await attempt('updateSystemParameter', sent)
+    const { reply, found } = await attempt('updateSystemParameter', sent, {
+      find: async () =>
+        (await read()) && sent.every(({ paramName, paramValue }) => changes.get(paramName) !== paramValue),
+    })
     if (reply) setStored(new Map(sent.map(({ paramName, paramValue }) => [paramName, paramValue])))
-    else if (!isLost || !(await read())) return false
-    return sent.every(({ paramName, paramValue }) => changes.get(paramName) !== paramValue)
+    return Boolean(reply || found)
   }
 
   return {

@@ -63,11 +63,13 @@ describe('what a reply means', () => {
   ])(
     'a write that fails says why, once, and whether it may have happened: %s',
     async (_name, answer, mayHave, operation) => {
-      const { $u, said } = await connect(() => answer)
-      const onUnanswered = vi.fn()
-      expect(await $u.run(operation ?? write, {}, { onUnanswered })).toBeUndefined()
+      const { said } = await connect(() => answer)
+      const { attempt } = await import('@/api')
+      expect(await attempt(operation ?? write)).toMatchObject({ reply: undefined, isLost: mayHave })
       expect(said).toHaveLength(1)
-      expect(onUnanswered).toHaveBeenCalledTimes(mayHave ? 1 : 0)
+      // What is found after all hasn't failed: nothing is said before that is known.
+      await attempt(operation ?? write, {}, { find: async () => said.length === 1 })
+      expect(said).toHaveLength(mayHave ? 1 : 2)
     },
   )
 
