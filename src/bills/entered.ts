@@ -8,6 +8,7 @@ import { costFields } from './costs'
 import { quotationDelivery, regionPart, salesDelivery } from './delivery'
 import type { BillDocument } from './documents/document'
 import { isTyped, type LineKind, pieces } from './line/line'
+import { purchaseTotal } from './line/purchase'
 
 /**
  * Which fields of a bill users enter: two versions of one bill are compared and merged by them. The rows of an editor
@@ -76,7 +77,6 @@ const entered: readonly LineField[] = [
   'profitlossreason',
 ]
 
-const costOf = ({ qty, incost }: Line) => num(qty) * num(incost)
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
 /** Typed fields that aren't compared: their value is in another field, too, and some backends keep only that one. */
@@ -114,7 +114,7 @@ export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Ente
         if (lines === 'stockcheckdList') return `${sum(rows, ({ actualqty }) => num(actualqty))}件`
         // Without prices that the user may see, the quantity has to do.
         const seesPrices = rows.every(({ incost, price }) => isGiven(isBought ? incost : price))
-        return seesPrices ? yuan(sum(rows, isBought ? costOf : amountOf)) : `${pieces(rows)}件`
+        return seesPrices ? yuan(isBought ? purchaseTotal(rows) : sum(rows, amountOf)) : `${pieces(rows)}件`
       },
     },
   }
