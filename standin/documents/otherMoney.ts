@@ -72,7 +72,7 @@ export const expenses: StoredDocument = {
       to: 1,
       does: (call, bill) => settle(call, toSupplier(bill), 'payment', bill.totalpayoutamount),
     },
-    otherExpensesAntiVerify: { from: [1], to: 0, does: unsettle },
+    otherExpensesAntiVerify: { from: [1], to: 0, does: (call, bill) => unsettle(call, toSupplier(bill)) },
   },
 }
 export const documents = [income, expenses]
