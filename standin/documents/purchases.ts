@@ -62,7 +62,10 @@ export function takePrices({ world }: Call, { comno, indList }: Params) {
     const typed = soldAt.filter(
       (tier) => isGiven(line[tier]) && cent(num(line[tier])) !== cent(num(line.oldprices[tier])),
     )
-    setPrices(world, { ...line, comno }, Object.fromEntries(typed.map((tier) => [tier, num(line[tier])])))
+    const prices = Object.fromEntries(typed.map((tier) => [tier, num(line[tier])]))
+    setPrices(world, { ...line, comno }, prices)
+    // The bill may be corrected, and checked again.
+    Object.assign(line.oldprices, prices)
   }
 }
 
