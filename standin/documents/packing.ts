@@ -137,7 +137,8 @@ export const handlers: Handlers = {
     return true
   },
   packagemUnpacking({ packagemcode }, call) {
-    for (const box of each(packagemcode, call, complete)) box.status = packing
+    for (const box of each(packagemcode, call, complete))
+      Object.assign(box, { status: packing, boxstatus: '1', shuttatus: '1' })
     return true
   },
   packagedGetDetailsList: (box, { world }) => inBox(world, box),
