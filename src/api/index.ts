@@ -64,11 +64,8 @@ export const newMark = () => crypto.getRandomValues(new Uint32Array(4)).join('-'
 export async function attempt<Data = unknown, Name extends CallName = CallName, Found = unknown>(
   name: Name,
   params?: Asks<Name>,
-  {
-    mark = newMark(),
-    find,
-    ...options
-  }: Pick<CallOptions, 'mark' | 'from' | 'about' | 'unmasked'> & { find?: () => Promise<Found> } = {},
+  { mark = newMark(), ...options }: Pick<CallOptions, 'mark' | 'from' | 'about' | 'unmasked'> = {},
+  find?: () => Promise<Found>,
 ) {
   let isLost = false
   await keepWork()

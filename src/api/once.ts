@@ -75,11 +75,9 @@ export function once<Sent extends object, Note = undefined, Made = true>({
       const mark = isAgain ? last.mark : newMark()
       // The app may be closed before the answer comes.
       place.last = { operation, sent, mark, sender: sender(), since: backendNow(), note }
-      const { reply, isLost, found } = await attempt<Data, Name, Made | false | undefined>(operation, sent, {
-        ...options,
-        mark,
-        find: () => settle(true),
-      })
+      const find = () => settle(true)
+      const answer = attempt<Data, Name, Made | false | undefined>(operation, sent, { ...options, mark }, find)
+      const { reply, isLost, found } = await answer
       if (!isLost && place.last?.mark === mark) place.last = undefined
       return { reply, made: found || undefined, isLost: isLost && found === undefined }
     },

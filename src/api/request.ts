@@ -30,10 +30,7 @@ export interface CallOptions {
   /** Where it was begun, if the user may have left since, and the number of the record that it is about. */
   from?: Page
   about?: unknown
-  /**
-   * Called in place of a message when the call went out and no answer came back: what it asked for may have happened all
-   * the same.
-   */
+  /** Called in place of a message when no answer came back: what was asked for may have happened all the same. */
   onUnanswered?: () => void
 }
 

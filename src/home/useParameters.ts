@@ -51,12 +51,10 @@ export function useParameters() {
   /** Saves all changes. True if they are stored. After a lost answer the parameters are read again to find out. */
   async function save() {
     const sent = [...changes].map(([paramName, paramValue]) => ({ paramName, paramValue }))
-    const { reply, found } = await attempt('updateSystemParameter', sent, {
-      find: async () =>
-        (await read()) && sent.every(({ paramName, paramValue }) => changes.get(paramName) !== paramValue),
-    })
+    const isStored = () => sent.every(({ paramName, paramValue }) => changes.get(paramName) !== paramValue)
+    const { reply } = await attempt('updateSystemParameter', sent, {}, async () => (await read()) && isStored())
     if (reply) setStored(new Map(sent.map(({ paramName, paramValue }) => [paramName, paramValue])))
-    return Boolean(reply || found)
+    return isStored()
   }
 
   return {

@@ -68,7 +68,7 @@ describe('what a reply means', () => {
       expect(await attempt(operation ?? write)).toMatchObject({ reply: undefined, isLost: mayHave })
       expect(said).toHaveLength(1)
       // What is found after all hasn't failed: nothing is said before that is known.
-      await attempt(operation ?? write, {}, { find: async () => said.length === 1 })
+      await attempt(operation ?? write, {}, {}, async () => said.length === 1)
       expect(said).toHaveLength(mayHave ? 1 : 2)
     },
   )
