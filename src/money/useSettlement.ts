@@ -304,7 +304,7 @@ export function useSettlement(account: Account, page: Page) {
     settleLast,
     settle,
     isUnanswered: () => Boolean(payment.waiting()),
-    isChanged: () => state.value !== 'loading' && typed() !== opened,
+    isChanged: () => state.value === 'ready' && typed() !== opened,
     keeps: held,
   }
 }

@@ -6,7 +6,7 @@ import { type Packed, pack, unpack } from './pack'
 import { keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
 import { storage } from './storage'
 import { inTime } from './wait'
-import { isNewWindow, otherWindows, ownWindow } from './windows'
+import { isNewWindow, isReloaded, otherWindows, ownWindow } from './windows'
 
 /**
  * Stores the open pages and what was typed on them, and opens them again at the next start, for the same user in the
@@ -79,7 +79,7 @@ function pagesToKeep(): Left[] {
   let opener: Page | undefined
   release()
   for (const page of stack) {
-    const serves = [...page.hooks.typed].some(({ serves }) => serves)
+    const serves = page.serves || [...page.hooks.typed].some(({ serves }) => serves)
     if (!serves) opener = page
     const typed = page.restored ?? keeperOn(page)?.keeps?.()
     const boxed = keptInBoxes(page)
@@ -199,12 +199,14 @@ function reopen({ url, query, named, typed, above, chosen = {}, phones = [] }: L
  */
 export function reopenAll() {
   const opened = storage.get('opened') ?? []
-  for (const { at, hash, pages, isWork } of opened.filter(isMine)) {
-    const isRecent = isNative ? Math.abs(Date.now() - at) < moment : hash !== '' && hash === location.hash
-    if (!isWork && isRecent) for (const left of pages) reopen(unpack(left) as Left)
+  // While pages open, the address may lag behind them. After a reload it is theirs all the same.
+  const isShown = (one: Opened) => (one.hash === location.hash ? one.hash !== '' : isReloaded() && isMine(one))
+  for (const one of opened.filter(isMine)) {
+    const isRecent = isNative ? Math.abs(Date.now() - one.at) < moment : isShown(one)
+    if (!one.isWork && isRecent) for (const left of one.pages) reopen(unpack(left) as Left)
   }
   reopenWork()
-  const here = opened.find(({ window, hash }) => window === ownWindow && hash && hash === location.hash)
+  const here = opened.find((one) => one.window === ownWindow && isShown(one))
   if (here?.isWork && !isMine(here)) toast(isElsewhere)
   return Boolean(here)
 }

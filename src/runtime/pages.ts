@@ -103,6 +103,8 @@ export class Page<Use extends PageUse = AnyUse> {
   sent: Partial<Record<string, object>> = {}
   /** Opened again after a reload. If it fails before it is drawn, it closes. */
   isReopened = false
+  /** It only serves its opener, and was opened again with what was typed on it. */
+  serves = false
   /** Phone numbers that were typed here. They are shown also to users who may not see phone numbers. */
   phones: readonly string[] = []
   /** Gives the query that opens the same record in another window. It stands in the browser's address. */
@@ -267,7 +269,7 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   const page = create(path, query, answers as Answers)
   if (page) {
     page.restored = topPage.value?.takeAbove(path)
-    page.isReopened = Boolean(page.restored)
+    page.isReopened = page.serves = Boolean(page.restored)
     stack.push(page)
   }
   return page

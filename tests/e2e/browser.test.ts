@@ -104,7 +104,13 @@ test('goods that were picked survive a reload, and still get onto their bill', a
   await picker.locator('.goods').first().tap()
   await page.getByRole('button', { name: '确认', exact: true }).tap()
   await page.getByRole('button', { name: '确认', exact: true }).waitFor({ state: 'hidden' })
+  // The second time before the page's code is there.
+  const comes = await hold(page, '**/assets/goodsList1*')
   await page.reload()
+  await picker.waitFor()
+  await page.reload()
+  await picker.waitFor()
+  comes()
   await picker.getByText('选好了').tap()
   await at(editor).locator('.line').waitFor()
   await at(editor).getByText('城西店').waitFor()

@@ -163,6 +163,13 @@ test('nothing is paid while the bills can’t be read, and it can be tried again
   expect(owed()).toBe(50)
 })
 
+test('what was typed before a reload isn’t replaced by an empty form while the bills can’t be read', async () => {
+  const settlement = begin()
+  backend.line.fault = 'down'
+  await settlement.load()
+  expect([settlement.state.value, settlement.isChanged()]).toEqual(['failed', false])
+})
+
 test('two who enter the same payment pay it once, and what the second typed stays', async () => {
   const [settlement, other] = [await open(), await open()]
   settlement.typeTotal('100')
