@@ -44,9 +44,9 @@ async function readOrigin(origin: typeof sales, code?: string, comno?: string) {
 }
 
 /**
- * What was `paid` for returned goods, their share `off` the price, the payment method and the invoice type. Of several
- * bills, one on account counts: nobody is paid back what he hasn't paid. `isMixed` when others aren't on account. `unpaid` names the
- * bills that aren't paid. Undefined when reading them fails.
+ * What was `paid` for returned goods, their share `off` the price, the payment method and the `invoice` type. Of several
+ * bills, one on account counts: nobody is paid back what he hasn't paid. `isMixed` when others aren't on account.
+ * `unpaid` names the bills that aren't paid. Undefined when reading them fails.
  */
 async function readPaid({ origin, worth }: typeof sold, lines: Line[], comno?: string) {
   const codes = new Set(lines.map(({ sourceoutcode, sourceincode }) => sourceoutcode || sourceincode))
