@@ -7,7 +7,7 @@ import { figuresOf } from './count'
 import type { WorkConfig } from './WorkPage.vue'
 
 /** The page size for lines. Nearly all tasks have fewer, so that one request is enough. */
-export const atOnce = 500
+export const pageSize = 500
 
 /** The facts of the goods. Their unit is in one of two fields. */
 export const goodsFacts = [

@@ -8,7 +8,7 @@ import type { TaskLine } from '@/records/warehouse'
 import { usePage } from '@/runtime/pages'
 import { inTurn } from '@/runtime/wait'
 import { type Edit, isClash } from './count'
-import { atOnce } from './lines'
+import { pageSize } from './lines'
 import { useUnsent } from './unsent'
 import type { WorkConfig } from './WorkPage.vue'
 
@@ -54,7 +54,7 @@ export function useTaskLines<T extends object>(
   const read = () =>
     everyRow<TaskLine>(
       config.lines.operation,
-      { ...config.lines.asks(task()), size: atOnce },
+      { ...config.lines.asks(task()), size: pageSize },
       // Until there are lines, the page itself shows a failure.
       { unmasked: true, isSubject: !stored.value.length },
     )

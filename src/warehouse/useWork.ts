@@ -114,7 +114,7 @@ export function useWork<T extends object>(
     () => works.value,
     () => isStepping.value || state.value === 'loading',
   )
-  const [scan] = useAction(async () => {
+  const [scanWithCamera] = useAction(async () => {
     const code = await readCode()
     if (code) scanFirst(code)
   })
@@ -169,7 +169,7 @@ export function useWork<T extends object>(
       asked = text
     }
   }
-  const whole = (now: T) =>
+  const withLines = (now: T) =>
     config.sends(
       now,
       lines.value.map((line) => ({ ...line, ...written(line) })),
@@ -178,7 +178,7 @@ export function useWork<T extends object>(
     const isFinish = step === config.finish
     const current = isFinish ? await askFinish() : undefined
     if (isFinish ? !current : step.way !== 'end' && !(await save())) return
-    const outcome = await takeStep({ sends: whole, ...step, next: undefined }, task.value, {
+    const outcome = await takeStep({ sends: withLines, ...step, next: undefined }, task.value, {
       ...life,
       readEarly: current && (async () => current),
       catchUp: async (now) => now,
@@ -210,7 +210,7 @@ export function useWork<T extends object>(
     count,
     confirmLine,
     scans,
-    scan,
+    scanWithCamera,
     onStep,
     isStepping,
   }
