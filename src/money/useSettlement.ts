@@ -135,7 +135,7 @@ export function useSettlement(account: Account, page: Page) {
     const possible = possibleTotal(parts.value, entered, 0)
     if (possible !== entered) {
       tellCorrected(entered < 0 && possible < 0 ? `${tooMuch}!` : `${tooMuch}或者必须大于零!`)
-      typeTotal(inCents(possible))
+      typeTotal(inCents(possibleTotal(parts.value, entered, discount())))
     }
     // An amount that was typed for a bill may be less now.
     parts.value = parts.value.map((part) => (part.typed ? { ...part, typed: part.amount || undefined } : part))

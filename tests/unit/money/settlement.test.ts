@@ -298,6 +298,16 @@ test.each<[typed: ['total' | 'discount', string][], total: string, discount: str
     0,
   ],
   [[['discount', '121']], '120.00', '0.00', 0, true],
+  [
+    [
+      ['discount', '20'],
+      ['total', '200'],
+    ],
+    '100.00',
+    '20',
+    0,
+    true,
+  ],
 ])('of 120 %j is typed: %s is paid and %s let off', async (typed, total, discount, left, corrected) => {
   const settlement = await open()
   for (const [field, text] of typed) {
