@@ -242,8 +242,8 @@ async function send<R extends object>(step: Step<R>, record: R, life?: Life<R>, 
     return { result: 'taken', record: stored ?? record, reply }
   }
   const moved = isLost ? found : await find()
-  // The user is told that the next attempt looks first: pages with a `life` read the record before it.
-  if (moved === undefined && isLost) return life ? beUnsure(step) : { result: 'lost' }
+  // Pages with a `life` read the record before the next attempt.
+  if (moved === undefined && isLost) return beUnsure(step, life ? undefined : '请先核对')
   if (!moved) return { result: 'refused' }
   tellChanged(step, moved, life)
   return { result: isLost ? 'taken' : 'moved', record: moved }
@@ -281,10 +281,11 @@ function lacksData({ gives, name }: Step<any>, reply?: Reply) {
   return true
 }
 
-/** Tells the user that no answer came, and that the next attempt first looks whether this one has worked. */
-export const tellUnsure = (name: string) => toast(`没有收到结果，${name}可能已成功。再试一次会先核对，不会重复`, 4000)
-function beUnsure({ name }: Step<any>): Outcome<any> {
-  tellUnsure(name)
+/** Tells the user that no answer came. Unless told otherwise, the next attempt first looks whether this one has worked. */
+export const tellUnsure = (name: string, next = '再试一次会先核对，不会重复') =>
+  toast(`没有收到结果，${name}可能已成功。${next}`, 4000)
+function beUnsure({ name }: Step<any>, next?: string): Outcome<any> {
+  tellUnsure(name, next)
   return { result: 'lost' }
 }
 

@@ -125,6 +125,7 @@ test('nothing is sent for somebody who thought better of it', async () => {
 test('what can be done again and again is no repetition of what had no answer', async () => {
   fails(true)
   await takeStep(begin, task)
+  expect(document.querySelector('.van-toast')?.textContent).toBe('没有收到结果，开始上架可能已成功。请先核对')
   answers(true)
   await takeStep(begin, task)
   const [first, second] = run.mock.calls.map(([, , options]) => options?.mark)
