@@ -92,13 +92,10 @@ export function useTaskLines<T extends object>(
     for (const now of sent) edits.value[now.id!]!.sent = JSON.stringify(now)
     keep()
     const whole = sent.map((now) => ({ ...stored.value.find(({ id }) => id === now.id)!, ...now }))
-    const { reply, isLost } = await attempt(operation, config.sends(task(), whole), {
-      from: page,
-      about: number,
-      unmasked,
-    })
-    // The answer was lost: reads whether the lines were saved.
-    if (isLost) return (await readAgain()) && !ids.some((id) => edits.value[id])
+    const options = { from: page, about: number, unmasked }
+    const isSaved = async () => (await readAgain()) && !ids.some((id) => edits.value[id])
+    const { reply, isLost, found } = await attempt(operation, config.sends(task(), whole), options, isSaved)
+    if (isLost) return Boolean(found)
     if (!reply) {
       const marked = Object.entries(edits.value).map(([id, edit]) => {
         const isRefused = edit.isRefused || sent.includes(edit.now)

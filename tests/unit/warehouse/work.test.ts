@@ -113,4 +113,5 @@ test('a save that has worked is known to have worked, also without an answer', a
   isDeaf = true
   expect(await box.save()).toBe(true)
   expect([box.unsaved.value, box.packed()]).toEqual([0, [2, 0]])
+  expect(document.body.textContent).not.toContain('请求超时')
 })
