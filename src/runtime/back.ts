@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { settleTyped } from './keyboard'
 import { closeLayer } from './layers'
 import { goBack, stack, topPage, typedOn } from './pages'
@@ -25,13 +26,13 @@ export function leavePage(delta = 1, go?: () => void) {
   if (!typed) leave()
   else if (!isAsking) {
     isAsking = true
-    typed
-      .asks()
-      // A save may have closed the page before the question was answered.
-      .then((leaves) => leaves && top === topPage.value && leave())
-      .finally(() => {
-        isAsking = false
-      })
+    // A save may close the page before the question is answered, and with it the question.
+    const end = watch(topPage, closeLayer)
+    typed.asks().then((leaves) => {
+      end()
+      isAsking = false
+      if (leaves && top === topPage.value) leave()
+    })
   }
   return true
 }

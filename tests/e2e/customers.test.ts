@@ -79,7 +79,7 @@ test('a customer added on the way stands on the bill', async () => {
 test.each([
   ['was left', true],
   ['asks whether to leave it', false],
-])('a save that is answered when its form %s closes no other page', async (_state, leaves) => {
+])('a save that is answered when its form %s closes no other page, and leaves no question', async (_state, leaves) => {
   const { page, at, back } = await openApp({ user: 'admin', route: customers })
   await at(customers).getByText('新建客户档案').tap()
   const form = at(customerForm)
@@ -96,7 +96,6 @@ test.each([
   answer()
   await page.getByText('新增成功').waitFor()
   await at(customers).getByText('迟到汽修').first().waitFor()
-  if (!leaves) await page.getByRole('button', { name: '退出' }).tap()
   await question.waitFor({ state: 'hidden' })
   await at(customers).getByText('迟到汽修').first().waitFor()
 })
