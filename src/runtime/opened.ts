@@ -207,7 +207,8 @@ export function reopenAll() {
   }
   reopenWork()
   const here = opened.find((one) => one.window === ownWindow && isShown(one))
-  if (here?.isWork && !isMine(here)) toast(isElsewhere)
+  // While nobody is signed in, no shop is another one.
+  if (here?.isWork && !isMine(here) && storage.get('Token')) toast(isElsewhere)
   return Boolean(here)
 }
 

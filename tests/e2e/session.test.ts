@@ -58,6 +58,7 @@ test('when the login runs out in the middle of work, signing in again goes on wi
   await runOut(at(editor).getByPlaceholder('请选择支付方式'))
   await page.reload()
   await page.getByPlaceholder('请输入密码').fill(accounts.admin.password)
+  expect(await page.getByText('属于另一个门店').count()).toBe(0)
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '登录' }).tap()
   await at('pages/login/useList').waitFor()
@@ -82,6 +83,18 @@ test('who goes back to work before the answer to the sign-in is there stays at i
   await answered
   await page.waitForTimeout(200)
   expect(await at(editor).getByPlaceholder('备注').inputValue()).toBe('周五前送到')
+})
+
+test('whoever doesn’t want to sign in again now gets back to his work, past a page that could not be loaded', async () => {
+  const { page, at, back, standin } = await openApp({ user: 'admin', route: editor })
+  await at(editor).getByPlaceholder('备注').fill('周五前送到')
+  await standin({ expire: true })
+  await at(editor).getByRole('button', { name: '单据列表' }).tap()
+  await at(signInPage).waitFor()
+  await back()
+  await page.getByText('加载失败').waitFor()
+  await back()
+  await at(editor).waitFor()
 })
 
 test('a registration without an answer has worked all the same', async () => {
