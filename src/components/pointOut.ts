@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { isFigure } from '@/runtime/device/figures'
 import { toast } from '@/runtime/feedback'
-import { topLayer } from '@/runtime/layers'
+import { openBox } from '@/runtime/layers'
 
 type Field = HTMLInputElement | HTMLTextAreaElement | HTMLButtonElement
 const hintOf = (field: Field) => ('placeholder' in field ? field.placeholder : (field.textContent ?? '')).trim()
@@ -14,7 +14,7 @@ const nameOf = (field: Field) =>
  */
 function findField(refusal: string) {
   const message = refusal.replace(/！$/, '')
-  const box = topLayer()?.box?.() ?? document.querySelector('.page:not(.page-covered)') ?? document
+  const box = openBox() ?? document.querySelector('.page:not(.page-covered)') ?? document
   const fields = [...box.querySelectorAll<Field>('input, textarea, button')].filter(
     (field) => !field.disabled && field.getClientRects().length,
   )
