@@ -109,7 +109,11 @@ export function useTaskScans(config: WorkConfig<any>, { lines, latest, box, shop
     // `end` has confirmed a line, and that resets the pair.
     pair.value = paired
     unplaced = undefined
-    return findGoods(code)
+    const answer = findGoods(code)
+    if (countsPieces || !edited || figuresOf(edited, tally).done || binRead !== code) return answer
+    // Goods, and then their bin: the form opens again for the figure that follows.
+    const theirs = lines.value.find(({ itemcode, bin }) => itemcode === edited.itemcode && isCalled(bin, code))
+    return theirs?.itemcode && findGoods(theirs.itemcode)
   }
 
   /**
