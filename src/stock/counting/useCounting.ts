@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { hasCode } from '@/bills/line/line'
 import type { BillEditorState } from '@/bills/useBillEditor'
-import { num } from '@/common/figures'
+import { num, tidy } from '@/common/figures'
 import { isCalled } from '@/common/text'
 import { askLeave } from '@/components/askAct'
 import { choose } from '@/components/choose'
@@ -16,6 +16,9 @@ export interface Scan {
   code: string
   /** How often it was scanned, or the typed quantity. */
   count: Figure
+  /** The part of it that was counted before the present scans. A typed figure comes to that. */
+  before?: number
+  hasFigure?: boolean
   /** Where it was scanned: the user may have gone on to another bin. */
   at: Place
   why: 'asked' | 'unanswered' | 'unknown' | 'similar' | 'several' | 'placed'
@@ -91,14 +94,14 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   /** What the latest line had before its goods were scanned. A typed figure comes to that, and ends these scans. */
   const series = reactive({ before: 0, hasFigure: false })
   /** Counts a line. It becomes the latest one, unless a later scan was counted already. */
-  function add(line: Line, code: string) {
+  function add(line: Line, code: string, hasFigure = false) {
     const known = lines.value.find((other) => isSame(other, line))
     const isLatest = known && known === lines.value[last.value]
     lines.value = joinCounts(lines.value, [line])
     if (code !== newest.value && !isLeft(newest.value)) return
     if (series.hasFigure || !isLatest) series.before = num(known?.actualqty)
     latest.value = line
-    series.hasFigure = false
+    series.hasFigure = hasFigure
   }
   /** The line of goods that were counted where the user is: at the chosen place, or where the last goods lie. */
   function countedHere(code: string, at: Place) {
@@ -117,23 +120,25 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   const drop = (scan: Scan) => {
     scans.value = scans.value.filter((other) => other.code !== scan.code)
   }
-  function keepScan(code: string, count: number, why: Scan['why'], at = place.value) {
+  function keepScan(code: string, count: number, why: Scan['why']) {
     const known = scans.value.find((scan) => scan.code === code)
-    const scan = { code, count: known ? num(known.count) + count : count, why, at: known?.at ?? at }
+    const scan = { code, at: place.value, ...known, count: known ? num(known.count) + count : count, why }
     scans.value = known ? scans.value.map((other) => (other === known ? scan : other)) : [...scans.value, scan]
     if (why !== 'asked') alarm()
   }
 
-  /** Counts a code if its goods and their place are clear. Otherwise keeps the scan. */
-  function countFound(code: string, count: number, { goods, isExact }: Found, at = place.value) {
+  /** Counts a code, or all that was kept of it, if its goods and their place are clear. Otherwise keeps it. */
+  function countFound(code: string, { goods, isExact }: Found, kept?: Scan) {
     const [only, another] = goods
-    if (!only) return keepScan(code, count, 'unknown', at)
+    const keep = (why: Scan['why']) => keepScan(code, kept ? 0 : 1, why)
+    if (!only) return keep('unknown')
     // Part of a code fits many goods.
-    if (!isExact) return keepScan(code, count, 'similar', at)
-    if (another) return keepScan(code, count, 'several', at)
-    const where = whereIs(only, at)
-    if (!where) return keepScan(code, count, 'placed', at)
-    add(countedAt(only, where, count), code)
+    if (!isExact) return keep('similar')
+    if (another) return keep('several')
+    const where = whereIs(only, kept?.at ?? place.value)
+    if (!where) return keep('placed')
+    if (kept) drop(kept)
+    add(countedAt(only, where, kept ? num(kept.count) : 1), code, kept?.hasFigure)
   }
   async function search(code: string) {
     const goods = await findGoods(places.shop(), code)
@@ -141,8 +146,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (goods) found.set(code, goods)
     if (!scan) return
     if (!goods) return keepScan(code, 0, 'unanswered')
-    drop(scan)
-    countFound(code, num(scan.count), goods, scan.at)
+    countFound(code, goods, scan)
     for (const { code, why } of scans.value) if (why === 'unanswered') retry(code)
   }
   function retry(code: string) {
@@ -162,7 +166,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (!where || !scan) return
     found.set(code, { goods: [chosen], isExact: true })
     drop(scan)
-    add(countedAt(chosen, where, num(scan.count)), code)
+    add(countedAt(chosen, where, num(scan.count)), code, scan.hasFigure)
   }
 
   return {
@@ -179,24 +183,26 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
         place.value = { ...place.value, bin: known.bin! }
         return undefined
       }
+      const isOther = newest.value !== code
       newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)
       if (scan && placeName(scan.at) !== placeName(place.value)) {
         toast(`${placeName(scan.at)} 的 ${code} 还没有确认`)
         return alarm()
       }
+      if (scan && (isOther || scan.hasFigure)) Object.assign(scan, { before: num(scan.count), hasFigure: false })
       if (scan) return keepScan(code, 1, scan.why)
       const goods = found.get(code)
-      if (goods) return countFound(code, 1, goods)
+      if (goods) return countFound(code, goods)
       // Goods that are on the bill already need no search.
       const line = countedHere(code, place.value)
       if (line) return add({ ...line, unittotalqty: 1 }, code)
       keepScan(code, 1, 'asked')
       return search(code)
     },
-    /** Sets the quantity of a kept scan. */
-    setCount({ code }: Scan, count: Figure) {
-      scans.value = scans.value.map((scan) => (scan.code === code ? { ...scan, count } : scan))
+    /** A figure was typed for a kept scan. */
+    setCount(scan: Scan, typed: Figure) {
+      Object.assign(scan, { count: scan.before ? tidy(scan.before + num(typed)) : typed, hasFigure: true })
     },
     clarify,
     drop,

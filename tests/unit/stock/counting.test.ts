@@ -106,6 +106,18 @@ it('loses no scan whose goods aren’t clear: of two places, unknown, or without
   expect(counted()[1]).toEqual(['B2', 'B-07', 2, 9, -7])
 })
 
+it('adds up the figures that are typed for goods which aren’t clear', async () => {
+  const { count, counted, scans, setCount, clarify, series } = await open()
+  await count('B2')
+  setCount(scans.value[0]!, '6')
+  await count('A1')
+  await count('B2')
+  for (const typed of ['1', '12']) setCount(scans.value[0]!, typed)
+  await clarify(scans.value[0]!)
+  await count('B2')
+  expect([counted()[1], series.before]).toEqual([['B2', 'B-07', 19, 9, 10], 18])
+})
+
 it('goes on in the bin whose label is scanned', async () => {
   const { count, counted, place: where } = await open()
   where.value = { location: '一号仓', locationcode: 'W1', bin: 'A-02' }
