@@ -75,6 +75,21 @@ test('a staff member whose sheet was closed stays selected until the next tap', 
   await at('pages/user/staffRecord/add/add').waitFor()
 })
 
+test('a typed password takes the place of the one proposed from the phone number', async () => {
+  const form = 'pages/user/staffRecord/add/add'
+  const { page, at } = await openApp({ user: 'admin', route: form })
+  const phone = at(form).getByPlaceholder('请输入手机号')
+  const password = at(form).getByPlaceholder('请输入密码')
+  for (const next of [() => password.tap(), () => phone.press('Enter')]) {
+    await phone.fill('13712345678')
+    await next()
+    await expect.poll(() => password.inputValue(), patience).toBe('12345678')
+    await page.keyboard.type('Abc12345')
+    expect(await password.inputValue()).toBe('Abc12345')
+    await password.fill('')
+  }
+})
+
 test('the staff of another shop are found, those who work only there, too', async () => {
   const staff = 'pages/user/staffRecord/staffRecord'
   const { page, at } = await openApp({ user: 'admin', route: staff })
