@@ -89,9 +89,9 @@ test('nothing follows from the keys of a scanner, and from a figure once it is w
   expect([field.value, told]).toEqual(['7', []])
   await rest()
   type('12', [140])
-  expect(told).toEqual(['712'])
+  expect(told).toEqual(['12'])
   type([...'34', 'Shift'], [140])
-  expect(told).toEqual(['712', '71234'])
+  expect(told).toEqual(['12', '1234'])
 })
 
 test.each([
