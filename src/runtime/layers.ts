@@ -35,10 +35,10 @@ export function openLayer(layer: Layer) {
   const opener = layer.box && (document.activeElement as HTMLElement | null)
   const holdsFocus = () => layer.box?.()?.contains(document.activeElement)
   layers.push(layer)
-  // What was said before would cover what opens. A mask has nothing to read or to tap.
+  // What was said before would cover what opens, unless it stands above it. A mask has nothing to read or to tap.
   if (layer.box) {
     coverScreen()
-    closeToast()
+    if (!document.querySelector('.van-toast--top')) closeToast()
   }
   nextTick().then(() => {
     const box = layer.box?.()
