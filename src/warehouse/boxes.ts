@@ -161,6 +161,7 @@ let newestAt = 0
  */
 export const newBox = (consignee: Consignee): Step<Consignee> => ({
   name: '新建装箱单',
+  subject: JSON.stringify(groupOf(consignee)),
   changes: 'packagem',
   prepares: async () => (Date.now() - newestAt > 1000 ? {} : undefined),
   operation: 'packagemSave',
