@@ -268,10 +268,15 @@ function expireLogin() {
   openSignIn({ i: 1 })
 }
 
+let signInLeft = Number.NEGATIVE_INFINITY
 /** People of the marketplace have no shop to sign in with. */
 function openSignIn(query = {}) {
   const page = storage.get('mallType') === true ? 'pages/login/personage' : 'pages/login/login'
-  if (!stack.some(({ path }) => path === page)) openPage(page, query)
+  // Who comes back without signing in sees his pages, though they try to read again.
+  if (performance.now() - signInLeft < 1000 || stack.some(({ path }) => path === page)) return
+  openPage(page, query)?.hooks.hide.add(() => {
+    if (!host.Token) signInLeft = performance.now()
+  })
 }
 
 // ---- the catalogue gateway ----
