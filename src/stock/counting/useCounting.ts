@@ -94,14 +94,14 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   /** What the latest line had before its goods were scanned. A typed figure comes to that, and ends these scans. */
   const series = reactive({ before: 0, hasFigure: false })
   /** Counts a line. It becomes the latest one, unless a later scan was counted already. */
-  function add(line: Line, code: string, hasFigure = false) {
+  function add(line: Line, code: string, kept?: Scan) {
     const known = lines.value.find((other) => isSame(other, line))
     const isLatest = known && known === lines.value[last.value]
     lines.value = joinCounts(lines.value, [line])
     if (code !== newest.value && !isLeft(newest.value)) return
-    if (series.hasFigure || !isLatest) series.before = num(known?.actualqty)
+    if (series.hasFigure || !isLatest || kept?.before) series.before = tidy(num(known?.actualqty) + num(kept?.before))
     latest.value = line
-    series.hasFigure = hasFigure
+    series.hasFigure = Boolean(kept?.hasFigure)
   }
   /** The line of goods that were counted where the user is: at the chosen place, or where the last goods lie. */
   function countedHere(code: string, at: Place) {
@@ -138,7 +138,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     const where = whereIs(only, kept?.at ?? place.value)
     if (!where) return keep('placed')
     if (kept) drop(kept)
-    add(countedAt(only, where, kept ? num(kept.count) : 1), code, kept?.hasFigure)
+    add(countedAt(only, where, kept ? num(kept.count) : 1), code, kept)
   }
   async function search(code: string) {
     const goods = await findGoods(places.shop(), code)
@@ -166,7 +166,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (!where || !scan) return
     found.set(code, { goods: [chosen], isExact: true })
     drop(scan)
-    add(countedAt(chosen, where, num(scan.count)), code, scan.hasFigure)
+    add(countedAt(chosen, where, num(scan.count)), code, scan)
   }
 
   return {
@@ -187,7 +187,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
       newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)
       if (scan && placeName(scan.at) !== placeName(place.value)) {
-        toast(`${placeName(scan.at)} 的 ${code} 还没有确认`)
+        toast(`${placeName(scan.at) || '其他仓位'} 的 ${code} 还没有确认`)
         return alarm()
       }
       if (scan && (isOther || scan.hasFigure)) Object.assign(scan, { before: num(scan.count), hasFigure: false })

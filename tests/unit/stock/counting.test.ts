@@ -116,6 +116,12 @@ it('adds up the figures that are typed for goods which aren’t clear', async ()
   await clarify(scans.value[0]!)
   await count('B2')
   expect([counted()[1], series.before]).toEqual([['B2', 'B-07', 19, 9, 10], 18])
+  // The figure of the last scan may follow once the goods are clear.
+  await count('1')
+  setCount(scans.value[0]!, '5')
+  await count('1')
+  await clarify(scans.value[0]!)
+  expect([counted()[0]![2], series.before]).toEqual([7, 6])
 })
 
 it('goes on in the bin whose label is scanned', async () => {
