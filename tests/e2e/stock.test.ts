@@ -99,6 +99,17 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   await page.getByRole('option', { name: 'A-03' }).waitFor()
   await scan(page, 'A-03')
   await bill.getByText('一号仓 A-03').waitFor()
+
+  // A code that still waits there isn't counted elsewhere, and the figure after it changes nothing.
+  await scan(page, 'HC99999')
+  const left = bill.getByLabel('HC99999 的数量')
+  await left.fill('3')
+  await scan(page, 'A-02')
+  await bill.getByText('一号仓 A-02').waitFor()
+  await scan(page, 'HC99999')
+  await page.keyboard.press('5')
+  await page.getByText(/A-03 的 HC99999 还没有确认\s+没有录入：5/).waitFor()
+  expect(await left.inputValue()).toBe('3')
 })
 
 test('goods are sent to another bin and taken back, all on one page', async () => {
