@@ -19,3 +19,20 @@ it('takes a decimal that is typed slowly, though the page makes a number of each
   }
   expect([element.value, value.value]).toEqual(['1.05', 1.05])
 })
+
+it('selects what plus has made of the figure, so that typing replaces it', async () => {
+  const value = ref(3)
+  const onStep = (by: number) => {
+    value.value += by
+  }
+  const box = mount(
+    defineComponent(() => () => h(Quantity, { value: value.value, onStep })),
+    { attachTo: document.body },
+  )
+  const { element } = box.find('input')
+  element.focus()
+  element.setSelectionRange(1, 1)
+  await box.find('[aria-label=增加]').trigger('click')
+  await flushPromises()
+  expect([element.value, element.selectionStart, element.selectionEnd]).toEqual(['4', 0, 1])
+})
