@@ -1,3 +1,5 @@
+import { isText } from './device/figures'
+
 /**
  * Chinese keyboards can type full-width digits (１２３), and a full stop for the point of a figure. They are replaced with
  * plain ones in all fields, before the page gets the input event.
@@ -6,11 +8,9 @@
 const wide = /[０-９]/g
 const inFigures = /[０-９．。]/g
 
-type TextField = HTMLInputElement | HTMLTextAreaElement
-const isText = (target: EventTarget | null): target is TextField =>
-  (target instanceof HTMLInputElement && target.type !== 'password') || target instanceof HTMLTextAreaElement
-
-function narrow(field: TextField) {
+/** False when there was nothing to replace. */
+function narrow(field: EventTarget | null) {
+  if (!isText(field) || field.type === 'password') return false
   const { value, selectionStart, selectionEnd } = field
   const plain = value.replace(field.inputMode === 'decimal' ? inFigures : wide, (sign) =>
     sign === '。' ? '.' : sign.normalize('NFKC'),
@@ -25,8 +25,7 @@ export function followDigits() {
   addEventListener(
     'input',
     (event) => {
-      const { target } = event
-      if (isText(target) && !(event as InputEvent).isComposing) narrow(target)
+      if (!(event as InputEvent).isComposing) narrow(event.target)
     },
     true,
   )
@@ -34,7 +33,7 @@ export function followDigits() {
   addEventListener(
     'compositionend',
     ({ target }) => {
-      if (isText(target) && narrow(target)) target.dispatchEvent(new Event('input', { bubbles: true }))
+      if (narrow(target)) target!.dispatchEvent(new Event('input', { bubbles: true }))
     },
     true,
   )
