@@ -285,9 +285,7 @@ export function useGoodsPicker(config: GoodsPage) {
   }
 
   const first = search('open', searched.value || undefined)
-  if (searched.value) {
-    scanFirst(searched.value, first.then(isFound))
-  }
+  if (searched.value) scanFirst(searched.value, first.then(endScan))
   async function findScanned(code: string) {
     const isForPage = await edit.scan(code, confirm)
     if (!isForPage) return isForPage
@@ -297,9 +295,10 @@ export function useGoodsPicker(config: GoodsPage) {
     searched.value = code
     dropFilter()
     await search('scan', code)
-    return isFound()
+    return endScan()
   }
-  function isFound() {
+  /** Refuses the scan if it has opened no line. */
+  function endScan() {
     if (edit.line.value || !page.isOnTop) return true
     toast(several)
     return alarm()
