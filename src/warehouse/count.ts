@@ -30,13 +30,11 @@ export function isOpen<L extends object>(line: L, tally: Tally<L>) {
   return tidy(done + 1) <= most && tidy(done + missing + 1) <= of
 }
 
-/** The line for a scan: the first with these goods that is open, then one with missing pieces, or else the first. */
-export function findLine<L extends object>(lines: readonly L[], isMeant: (line: L) => boolean, tally: Tally<L>) {
-  const first = (isFit: (line: L) => boolean) => lines.findIndex((line) => isMeant(line) && isFit(line))
+/** The line for a scan of these goods: the first that is open, then one with missing pieces, or else the first. */
+export function findLine<L extends object>(lines: readonly L[], tally: Tally<L>) {
   const isShort = (line: L) => isOpen({ ...line, [tally.missing]: 0 }, tally)
-  const fitting = [(line: L) => isOpen(line, tally), isShort].map(first).find((place) => place >= 0)
-  const place = fitting ?? first(() => true)
-  return place < 0 ? undefined : { place, isFull: fitting === undefined }
+  const fitting = lines.find((line) => isOpen(line, tally)) ?? lines.find(isShort)
+  return { line: fitting ?? lines[0], isFull: !fitting }
 }
 
 /** Adds `more` to the done quantity, up to the most. Lowers the missing quantity if both exceed the total. */

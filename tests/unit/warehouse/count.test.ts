@@ -14,9 +14,12 @@ function scan(lines: Line[], times: number) {
   const now = [...lines]
   let refused = 0
   for (let time = 0; time < times; time++) {
-    const found = findLine(now, ({ code }) => code === 'A', tally)
-    if (!found || found.isFull) refused++
-    else now[found.place] = withMore(now[found.place]!, 1, tally)
+    const { line, isFull } = findLine(
+      now.filter(({ code }) => code === 'A'),
+      tally,
+    )
+    if (!line || isFull) refused++
+    else now[now.indexOf(line)] = withMore(line, 1, tally)
   }
   return [...now.map(({ done, missing }) => `${done}+${missing}`), refused].join(' ')
 }
@@ -45,7 +48,7 @@ test('no more is put away than came', () => {
   const short = { ...line('A', 0, 1, 2), come: 1 }
   const full = withMore(short, 2, shelving)
   expect(full).toMatchObject({ done: 1, missing: 1 })
-  expect(findLine([full], () => true, shelving)).toEqual({ place: 0, isFull: true })
+  expect(findLine([full], shelving)).toEqual({ line: full, isFull: true })
   // Some backends don't say how many came.
   expect(withMore({ ...short, come: null }, 2, shelving)).toMatchObject({ done: 2, missing: 0 })
 })
