@@ -12,7 +12,7 @@ export function requestBack(delta = 1) {
   return closeLayer() || leavePage(delta)
 }
 
-let isAsking = false
+let asksToLeave = false
 /**
  * Closes pages, for the page's own back button, or does `go` in place of that. Asks first when something typed would be
  * lost. A page may refuse with `onBackPress`.
@@ -24,13 +24,13 @@ export function leavePage(delta = 1, go?: () => void) {
   const [typed] = (go ? stack : stack.slice(-delta)).flatMap(typedOn)
   if (!typed && !go && (stack.length < 2 || top?.options.isQuit)) return false
   if (!typed) leave()
-  else if (!isAsking) {
-    isAsking = true
+  else if (!asksToLeave) {
+    asksToLeave = true
     // A save may close the page before the question is answered, and with it the question.
     const end = watch(topPage, closeLayer)
     typed.asks().then((leaves) => {
       end()
-      isAsking = false
+      asksToLeave = false
       if (leaves && top === topPage.value) leave()
     })
   }

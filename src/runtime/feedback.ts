@@ -12,7 +12,7 @@ export function toast(message: string, duration = 2000) {
   last = { message, from: now, until: now + duration }
   showToast({
     message,
-    // Words that are said again while they still show would go with the first time: only what differs is timed anew.
+    // The kit times a toast anew only if an option has changed: the same words, said again, would go too early.
     duration: duration + (++toasts % 2),
     // What stays longer doesn't lie over the form that it is about.
     position: duration < 4000 ? 'middle' : 'top',
