@@ -1,5 +1,8 @@
 /** Functions that clean what was typed, pasted or scanned. */
 
+/** The text in the field of an event. */
+export const typedIn = (event: Event) => (event.target as HTMLInputElement).value
+
 /** The number in a text such as "１，２００．５" or "￥1,200.50 ". Empty when there is none. */
 export function plainFigure(text: string) {
   const plain = text.normalize('NFKC').replace(/。/g, '.').replace(/[−–—]/g, '-')
