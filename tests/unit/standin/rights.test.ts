@@ -42,6 +42,21 @@ test('the backend does for a salesman what his role allows', async () => {
   }
 })
 
+test('a purchase stays among a buyer’s own when a colleague corrects it', async () => {
+  const { boss } = await openShop()
+  const buyer = openLine(boss.host)
+  await buyer.signIn('buyer')
+  const own = { approval: 0, isOtherAccess: 2, current: 1, size: 20 }
+  const before = (await buyer.ask('inmPage', own)).data.records
+  const [{ pincode }] = before
+  const { data } = await boss.ask('inmGetVoByFP', { pincode, functioncode: 'P0201' })
+  const corrected = { ...data, operatorname: '沈国栋', operatorcode: 'Y001', remarks: '周五到货' }
+  expect((await boss.ask('inmUpdate', corrected)).code).toBe(0)
+  const after = (await buyer.ask('inmPage', own)).data.records
+  expect(after).toMatchObject(before.map(({ pincode }: { pincode: string }) => ({ pincode })))
+  expect(after[0].remarks).toBe('周五到货')
+})
+
 test('every answer says who may have it, and one that doesn’t is for nobody', () => {
   const boss = { world: openWorld(), session: { usercode: 'Y001', comno: '001' }, origin: '' }
   const isRefused = (path: string) => {
