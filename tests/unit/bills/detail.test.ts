@@ -95,7 +95,7 @@ it('takes back no bill over a remark without asking, and fetches nobody back who
   stack.push(list)
   document.querySelector<HTMLElement>('.van-dialog__cancel')?.click()
   await asked
-  expect([detail.isDraft.value, topPage.value]).toEqual([true, list])
+  expect([detail.bill.value?.approval, topPage.value]).toEqual([0, list])
 })
 
 it('keeps a remark on top of what a colleague has changed when it reads the bill anew', async () => {
@@ -119,6 +119,17 @@ it.each([
   await flushPromises()
   expect(again.bill.value).toMatchObject({ approval, remarks: shows })
   expect(asked.mock.calls.map(([{ message }]) => message).join()).toBe(lost)
+})
+
+it.each([
+  ['结算', false],
+  ['审核', true],
+])('offers whoever may take the step %s to change a bill that was taken back: %s', async (name, may) => {
+  storage.set('sysPermissions', JSON.stringify([step(name).right]))
+  vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: storedAs(0)() })
+  const detail = open(undefined, { e: { poutcode: 'CK7', approval: 1 } })
+  await flushPromises()
+  expect(detail.mayEdit.value).toBe(may)
 })
 
 it('lets nobody type what they may not save', () => {
