@@ -95,9 +95,13 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
   const numberOf = () => bill()[number] || key[number]
   /** While the page has nothing else to show, it shows why reading has failed. */
   let isSubject = !(page.has('i') && key[document.lines]) && Boolean(key[number])
+  const shown = useShownRecord(document.kind, number, numberOf, refresh)
   async function read() {
     const stored = await readBill(document, { ...key, ...bill(), [number]: numberOf() }, { isSubject })
-    if (stored) isSubject = false
+    if (!stored) return undefined
+    // The list below still has the state that it was opened with.
+    if (isSubject && key.approval !== undefined && !is(stored.approval, key.approval)) shown.changed(stored)
+    isSubject = false
     return stored
   }
   const identity = (): Bill => ({ [number]: numberOf(), id: bill().id ?? key.id, comno: bill().comno ?? key.comno })
@@ -107,6 +111,6 @@ export function useDocument(document: BillDocument, bill: () => Bill, refresh: (
     key,
     identity,
     read,
-    ...useShownRecord(document.kind, number, numberOf, refresh),
+    ...shown,
   }
 }

@@ -126,10 +126,14 @@ it.each([
   ['审核', true],
 ])('offers whoever may take the step %s to change a bill that was taken back: %s', async (name, may) => {
   storage.set('sysPermissions', JSON.stringify([step(name).right]))
+  const told = vi.fn()
+  onRecordChanged('outm', told)
   vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: storedAs(0)() })
   const detail = open(undefined, { e: { poutcode: 'CK7', approval: 1 } })
   await flushPromises()
   expect(detail.mayEdit.value).toBe(may)
+  // The list still had it among the checked ones.
+  expect(told.mock.calls).toMatchObject([[{ poutcode: 'CK7', approval: 0 }]])
 })
 
 it('lets nobody type what they may not save', () => {
