@@ -120,6 +120,18 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   const drop = (scan: Scan) => {
     scans.value = scans.value.filter((other) => other.code !== scan.code)
   }
+  function addKept(scan: Scan, goods: Line, where: Place) {
+    drop(scan)
+    add(countedAt(goods, where, num(scan.count)), scan.code, scan)
+  }
+  /** Counts the latest goods in the bin that was scanned, if they wait for one. False if the code is no bin of theirs. */
+  function placeLatest(code: string) {
+    const scan = scans.value.find((scan) => scan.code === newest.value && scan.why === 'placed')
+    const goods = scan && found.get(scan.code)?.goods[0]
+    const [shelf, another] = goods?.shelves?.filter(({ bin }) => isCalled(bin, code)) ?? []
+    if (scan && goods && shelf && !another) addKept(scan, goods, shelf)
+    return !isLeft(newest.value) && isCalled(latest.value?.bin, code)
+  }
   function keepScan(code: string, count: number, why: Scan['why']) {
     const known = scans.value.find((scan) => scan.code === code)
     const scan = { code, at: place.value, ...known, count: known ? num(known.count) + count : count, why }
@@ -137,8 +149,8 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     if (another) return keep('several')
     const where = whereIs(only, kept?.at ?? place.value)
     if (!where) return keep('placed')
-    if (kept) drop(kept)
-    add(countedAt(only, where, kept ? num(kept.count) : 1), code, kept)
+    if (kept) addKept(kept, only, where)
+    else add(countedAt(only, where, 1), code)
   }
   async function search(code: string) {
     const goods = await findGoods(places.shop(), code)
@@ -165,8 +177,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     const scan = scans.value.find((scan) => scan.code === code)
     if (!where || !scan) return
     found.set(code, { goods: [chosen], isExact: true })
-    drop(scan)
-    add(countedAt(chosen, where, num(scan.count)), code, scan)
+    addKept(scan, chosen, where)
   }
 
   return {
@@ -183,6 +194,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
         place.value = { ...place.value, bin: known.bin! }
         return undefined
       }
+      if (!place.value.bin && placeLatest(code)) return undefined
       const isOther = newest.value !== code
       newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)

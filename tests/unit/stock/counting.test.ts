@@ -124,6 +124,20 @@ it('adds up the figures that are typed for goods which aren’t clear', async ()
   expect([counted()[0]![2], series.before]).toEqual([7, 6])
 })
 
+it('takes the label of a shelf as the place of the goods before it, and the figure that follows as theirs', async () => {
+  const { count, counted, scans, setCount, series } = await open()
+  await count('B2')
+  setCount(scans.value[0]!, '6')
+  for (const code of ['A1', 'a-01', 'B2']) await count(code)
+  setCount(scans.value[0]!, '2')
+  for (const code of ['b-07', 'B-07']) await count(code)
+  expect([scans.value, series.before]).toEqual([[], 6])
+  expect(counted().map(([, bin, done]) => [bin, done])).toEqual([
+    ['A-01', 1],
+    ['B-07', 8],
+  ])
+})
+
 it('goes on in the bin whose label is scanned', async () => {
   const { count, counted, place: where } = await open()
   where.value = { location: '一号仓', locationcode: 'W1', bin: 'A-02' }
