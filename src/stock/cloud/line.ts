@@ -76,8 +76,7 @@ export const returnLine: LineKind = {
   rows: [...count, ...moveLine.rows.slice(2)],
   says: (line) => ({ ...replenishLine.says!(line), figure: '' }),
   changed,
-  warning: ({ qty, salesqty }, field) =>
-    field === 'unittotalqty' && isGiven(salesqty) && num(qty) > num(salesqty) ? `云仓只有${num(salesqty)}` : '',
+  warning: ({ qty, salesqty }) => (isGiven(salesqty) && num(qty) > num(salesqty) ? `云仓只有${num(salesqty)}` : ''),
   refusal: () => '',
 }
 
