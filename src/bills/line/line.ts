@@ -45,12 +45,14 @@ export const mateOf = (line: Line) => num(line.mateqty) || 1
 export const rest = (line: Line) => 1 - num(line.discountrate) / 100
 
 /**
- * The unit behind a quantity in base units. Goods that were counted in boxes have the number of boxes there, too: the
- * price beside it is that of a base unit.
+ * The unit behind a quantity in base units. Goods that were counted in boxes have the number of boxes there, too, or
+ * the size of a box when one isn't full: the price beside it is that of a base unit.
  */
 export function unitText(line: Line) {
-  if (!line.unit) return ''
-  return mateOf(line) > 1 && num(line.unittotalqty) ? `（${num(line.unittotalqty)}${line.unit}）` : `/${line.unit}`
+  const { unit, unittotalqty } = line
+  if (!unit) return ''
+  if (mateOf(line) <= 1 || !num(unittotalqty)) return `/${unit}`
+  return Number.isInteger(num(unittotalqty)) ? `（${num(unittotalqty)}${unit}）` : `（每${unit}${mateOf(line)}件）`
 }
 /** Writes a quantity in base units in the unit of the line: "2箱", "0.5米", or "7件（每箱6件）" if no whole boxes. */
 export function inUnits(line: Line, quantity: number) {

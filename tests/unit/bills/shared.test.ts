@@ -7,6 +7,8 @@ const line = { itemname: '机油', falseprice: 5, qty: 24, unittotalqty: 2, mate
 
 it.each([
   ['单价：5.00 * 24（2箱）', { code: 0, data: { outdList: [line] } }],
+  // One piece was missing.
+  ['* 23（每箱12件）', { code: 0, data: { outdList: [{ ...line, qty: 23, unittotalqty: 1.916667 }] } }],
   ['分享链接已失效', { code: -13, msg: '分享链接已失效' }],
   ['点击重试', { code: 500, msg: '系统繁忙' }],
   ['点击重试', undefined],
