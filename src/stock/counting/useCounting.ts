@@ -86,7 +86,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   })
   const found = new Map<string, Found>()
   const latest = shallowRef<Line>()
-  /** The code that was scanned last. A typed quantity is for it. */
+  /** The code that was scanned last. A typed quantity is for it. Empty if the scan was refused. */
   const newest = ref('')
   const isLeft = (code: string) => scans.value.some((scan) => scan.code === code)
   const last = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
@@ -199,6 +199,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
       newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)
       if (scan && placeName(scan.at) !== placeName(place.value)) {
+        newest.value = ''
         toast(`${placeName(scan.at) || '其他仓位'} 的 ${code} 还没有确认`)
         return alarm()
       }

@@ -83,7 +83,7 @@ it('counts one more with each scan, beside what the books say of the same place'
 })
 
 it('loses no scan whose goods aren’t clear: of two places, unknown, or without a connection', async () => {
-  const { count, counted, scans, clarify, place: where } = await open()
+  const { count, counted, scans, newest, clarify, place: where } = await open()
   isOnline = false
   where.value = place('A-01', 0)
   await Promise.all([count('A1'), count('A1')])
@@ -91,6 +91,8 @@ it('loses no scan whose goods aren’t clear: of two places, unknown, or without
   // The one who counts goes on, and what he has scanned stays in its bin.
   where.value = place('A-02', 0)
   await count('A1')
+  // Nor is a figure that he types now for that bin.
+  expect(newest.value).toBe('')
   where.value = {}
   isOnline = true
   await count('C3')
