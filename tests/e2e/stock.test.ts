@@ -112,6 +112,20 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   expect(await left.inputValue()).toBe('3')
 })
 
+test('of many scans without an answer, the one that a typed figure is meant for can be seen', async () => {
+  const path = 'pages/capacity/checkInventory/checkInventory'
+  const { page, at, standin } = await openApp({ user: 'admin', route: path })
+  const scans = at(path).getByRole('listitem')
+  await standin({ calls: { pageStcokm: { fault: 'drop' } } })
+  for (let place = 1; place < 8; place++) {
+    await scan(page, `HC0000${place}`)
+    await scans.nth(place - 1).waitFor()
+  }
+  const newest = (await scans.last().boundingBox())!
+  const list = (await scans.last().locator('..').boundingBox())!
+  expect(newest.y + newest.height).toBeLessThanOrEqual(list.y + list.height + 1)
+})
+
 test('goods are sent to another bin and taken back, all on one page', async () => {
   const path = 'pages/capacity/moveInventory/moveInventory'
   const { page, at } = await openApp({ user: 'admin', route: path })
