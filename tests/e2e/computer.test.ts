@@ -478,3 +478,17 @@ test.each([
     await other.locator('.foot button').last().waitFor()
   },
 )
+
+test('Enter leads from the amount of one bill to that of the next', async () => {
+  const route = 'pages/collection/list'
+  const { page, at } = await openApp({ isComputer: true, user: 'admin', route: `${route}?customercode=K00001&con=001` })
+  for (const place of [0, 2]) await at(route).getByRole('checkbox').nth(place).click()
+  await at(route).getByRole('button', { name: '结算' }).click()
+  const payment = at('pages/collection/add')
+  await payment.getByPlaceholder('请填写本次收取金额').first().click()
+  for (const amount of ['100', '50.5']) {
+    await page.keyboard.type(amount, { delay: 110 })
+    await page.keyboard.press('Enter')
+  }
+  await payment.getByText('¥150.50').waitFor()
+})
