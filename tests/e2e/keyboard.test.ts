@@ -75,6 +75,8 @@ test('a bill is sold without a pointer', async () => {
   await at('pages/outbound/goodsList/goodsList').locator('.goods').first().waitFor()
   await type('编码', '全合成机油')
   await keyboard.press('Enter')
+  // What is pressed before the answer is for a form that opens with it.
+  await page.locator('.mask').waitFor({ state: 'hidden' })
   await press('全合成机油')
   // The quantity has the focus already, and Enter leads through the other figures to the bill.
   const quantity = page.getByLabel('数量', { exact: true })
