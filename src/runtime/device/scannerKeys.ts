@@ -71,8 +71,8 @@ export function followScanner() {
     const target = event.target as HTMLElement
     if (event instanceof HeldKey || (isComposing && !isTyped) || target.matches(login)) return
     if (event.ctrlKey || event.metaKey || event.altKey) return commitFigure()
-    // Before Tab, another field had the focus.
-    if (at - (keys.at(-1)?.at ?? 0) > typingPause || event.repeat || key === 'Tab') keys = []
+    // Before Tab or an arrow, something else had the focus.
+    if (at - (keys.at(-1)?.at ?? 0) > typingPause || event.repeat || /^(Tab|Arrow)/.test(key)) keys = []
     const isFirst = !keys.length
     if (isFirst) isForFigure = awaitsFigure()
     const isOfWord = isComposing || key !== event.key
