@@ -90,11 +90,13 @@ function enter(target: Element, key: keyof typeof steps) {
 }
 
 const steps = { ArrowUp: -1, ArrowDown: 1, ArrowLeft: -1, ArrowRight: 1 }
-/** Moves to the next entry. In a calendar, up and down go by a week. */
+/** Moves to the next entry, or to the wheel beside. In a calendar, up and down go by a week. */
 function turn(target: Element, key: keyof typeof steps): boolean {
   if (!target.matches(choice)) return enter(target, key)
   const all = [...(target.closest(choices)?.querySelectorAll<HTMLElement>(choice) ?? [])]
   const isSideways = key === 'ArrowLeft' || key === 'ArrowRight'
+  const box = topLayer()?.box?.()
+  if (box && isSideways && target.matches(wheel)) return moveInside(box, key === 'ArrowLeft')
   const next = all[all.indexOf(target as HTMLElement) + steps[key] * (target.matches(day) && !isSideways ? 7 : 1)]
   if (target.matches(wheel)) next?.click()
   next?.focus({ preventScroll: target.matches(wheel) })
