@@ -189,7 +189,7 @@ export function reopenWork() {
 }
 function reopen({ url, query, named, typed, above, chosen = {}, phones = [] }: Left) {
   const page = reopenPage(url, { query, restored: typed, above, chosen, phones })
-  // Until its code is there, the address stays as it was: another reload compares it.
+  // The address names the record also while the page's code is on its way.
   if (page && named) page.named.value = () => named
 }
 

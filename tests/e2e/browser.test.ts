@@ -30,7 +30,7 @@ test('a bill survives a reload, but no address holds more than its number, and n
   const comes = await hold(page, '**/assets/check*')
   await page.reload()
   await at(check).waitFor()
-  // Another reload, before the page's code is there, would look for what this names.
+  // It names the bill also while the page's code is on its way.
   expect(page.url()).toBe(address)
   comes()
   await at(check).getByText(name).waitFor()
