@@ -11,12 +11,15 @@ export async function openGround() {
   const phone = await openPhone({ path: 'tests/e2e/ground/index.html' })
   const { page } = phone
   const top = page.locator('.page:not(.page-away)')
+  const title = (name: string) => top.locator('h1', { hasText: new RegExp(`^${name}$`) }).waitFor()
+  // A page that is covered before it was drawn was never shown.
+  await title('home')
   return {
     ...phone,
     top,
     open: (name: string, query = {}) =>
       page.evaluate((all) => void ground.openPage('pages/order/order' as RoutePath, all), { name, ...query }),
-    title: (name: string) => top.locator('h1', { hasText: new RegExp(`^${name}$`) }).waitFor(),
+    title,
     depth: () => page.evaluate(() => ground.stack.length),
   }
 }
