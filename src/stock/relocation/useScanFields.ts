@@ -39,10 +39,12 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     fields[field] = text
     wrong.value = ''
     checking.value = true
-    const found = await findWrong(fields)
+    // The other field may be typed meanwhile.
+    const asked = { ...fields }
+    const found = await findWrong(asked)
     if (now !== last) return undefined
     checking.value = false
-    if (found === 'none') return void (fields.goods && fields.bin && open())
+    if (found === 'none') return void (asked.goods && asked.bin && open())
     // After a failed request, too: the next scan fills the field again.
     fields[field] = ''
     // No bin, but other goods.
