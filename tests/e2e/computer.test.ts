@@ -178,6 +178,8 @@ test.each([0, 1200])(
     const { page, at, standin } = await openApp({ isComputer: true, user: 'admin', route })
     await at(route).getByText('用扫码枪连续扫描').waitFor()
     await standin({ delay })
+    const notes = at(route).getByPlaceholder('请输入相关备注')
+    await notes.fill('年底盘点')
     await scanAndType(page, [
       ['HC00001', '12'],
       // It lies in several bins: somebody has to say where this was counted.
@@ -187,6 +189,7 @@ test.each([0, 1200])(
     await at(route).getByText('实盘 7').waitFor()
     await at(route).getByText('实盘 12').waitFor()
     expect(await at(route).getByLabel('HC00003 的数量').inputValue()).toBe('15')
+    expect(await notes.inputValue()).toBe('年底盘点')
     await scan(page, 'HC00001')
     await at(route).getByText('实盘 13').waitFor()
   },
