@@ -164,8 +164,6 @@ function drop(reason = '', refused = '') {
 async function lookUpNext() {
   // A quantity that was typed just before the scan belongs to the line before, and the next one to the next.
   commitFigure()
-  const field = document.activeElement
-  if (isText(field) && field.closest('[data-keys]')) field.blur()
   const { code, lookUp } = queue.shift() as Scan
   const answer = await (lookUp ?? handOut(code))
   // A form that has opened gets the focus in a moment, before the next key is replayed.
@@ -186,6 +184,8 @@ function handOut(code: string) {
   if (asked) return fill(asked, code)
   const hearer = listener()
   if (hearer) {
+    // A figure that follows is for the goods, and not for the notes.
+    if (isText(field) && !openBox()) field.blur()
     vibrate()
     return hearer.heard(code)
   }
