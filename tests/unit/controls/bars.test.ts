@@ -3,6 +3,7 @@ import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import Handlebtn from '@/components/handlebtn.vue'
 import Inquire from '@/components/inquire.vue'
+import { installComponents } from '@/components/install'
 import Navigation from '@/components/navigation.vue'
 import { useLeaveGuard } from '@/components/useLeaveGuard'
 import { setAppContext } from '@/runtime/overlay'
@@ -34,7 +35,9 @@ function openBar(props = {}, isChanged = false) {
     useLeaveGuard(() => isChanged)
     return () => h(Navigation, props)
   })
-  return mount(page, { global: { provide: { [pageKey as symbol]: topPage.value } } }).findComponent(Navigation)
+  return mount(page, {
+    global: { provide: { [pageKey as symbol]: topPage.value }, plugins: [installComponents] },
+  }).findComponent(Navigation)
 }
 const answer = async (button: 'confirm' | 'cancel') => {
   await vi.waitFor(() => {
@@ -99,7 +102,7 @@ it('a button bar does one thing at a time, and is free again when that failed', 
 it('a scanned code fills the search field and is looked for, once for two taps', async () => {
   setAppContext(createApp({})._context)
   const page = new Page('pages/search/search', {})
-  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: page } } })
+  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] } })
   const icon = search.find('[aria-label=扫码]')
   icon.trigger('click')
   icon.trigger('click')
@@ -119,7 +122,9 @@ it('a scanned code fills the search field and is looked for, once for two taps',
 })
 
 it('a field that is emptied after a search asks anew; one that was only typed in asks nothing', async () => {
-  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: topPage.value } } })
+  const search = mount(Inquire, {
+    global: { provide: { [pageKey as symbol]: topPage.value }, plugins: [installComponents] },
+  })
   const field = search.find('input')
   const clear = () => search.find('[aria-label=清空]').trigger('click')
   await field.setValue('刹车')
@@ -133,7 +138,9 @@ it('a field that is emptied after a search asks anew; one that was only typed in
 })
 
 it('a tap selects what was searched, and not a word that is still typed', async () => {
-  const search = mount(Inquire, { global: { provide: { [pageKey as symbol]: topPage.value } } })
+  const search = mount(Inquire, {
+    global: { provide: { [pageKey as symbol]: topPage.value }, plugins: [installComponents] },
+  })
   const field = search.find('input')
   const { element } = field
   const selected = () => element.value.slice(element.selectionStart!, element.selectionEnd!)

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { reactive } from 'vue'
 import FormRows from '@/components/FormRows.vue'
 import { type FormRow, refusal } from '@/components/form/rows'
+import { installComponents } from '@/components/install'
 import { Page, pageKey } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 
@@ -24,7 +25,7 @@ function open(fields: Partial<Delivery> = {}, props = {}, page = new Page('pages
   const record = reactive<Delivery>({ linkman: '', handphone: '', fee: '', isdefault: 0, ...fields })
   const form = mount(FormRows<Delivery>, {
     props: { rows, record, onChange: (fields: Partial<Delivery>) => Object.assign(record, fields), ...props },
-    global: { provide: { [pageKey as symbol]: page } },
+    global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
   })
   const type = async (place: number, text: string) => {
     const entry = form.findAll('input')[place]!

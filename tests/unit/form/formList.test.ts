@@ -6,6 +6,7 @@ import { type Descriptor, interceptForm } from '@/api/form'
 import { type Descriptors, shopCodes } from '@/components/form/descriptors'
 import FieldRow from '@/components/form/FieldRow.vue'
 import FormList from '@/components/formList.vue'
+import { installComponents } from '@/components/install'
 import { setAppContext } from '@/runtime/overlay'
 import { useStore } from '@/store'
 
@@ -36,7 +37,8 @@ async function choose(text = '') {
   entries.find((entry) => entry.textContent?.includes(text))!.click()
   await flushPromises()
 }
-const open = (rows: Descriptors, props = {}) => mount(FormList, { props: { formValue: rows, ...props } })
+const open = (rows: Descriptors, props = {}) =>
+  mount(FormList, { props: { formValue: rows, ...props }, global: { plugins: [installComponents] } })
 const fieldValue = (rows: Descriptors, field: string) => rows.find((row) => row.field === field)!.fieldValue
 
 it('keeps what is typed in the descriptors, and suggests a password from the phone number', async () => {

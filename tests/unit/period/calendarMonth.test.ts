@@ -1,12 +1,13 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import calendarMonth from '@/components/calendarMonth.vue'
+import { installComponents } from '@/components/install'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 10), toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
 test('a range of months starts anew at an earlier month, and after it is complete', async () => {
-  const sheet = mount(calendarMonth, { props: { isRange: true } })
+  const sheet = mount(calendarMonth, { props: { isRange: true }, global: { plugins: [installComponents] } })
   const tap = (text: string) =>
     sheet
       .findAll('button')
@@ -26,7 +27,7 @@ test('a range of months starts anew at an earlier month, and after it is complet
 })
 
 test('on a page that stayed open since last year the months are those of the new one', async () => {
-  const sheet = mount(calendarMonth, { props: { value: false } })
+  const sheet = mount(calendarMonth, { props: { value: false }, global: { plugins: [installComponents] } })
   vi.setSystemTime(new Date(2025, 0, 2))
   await sheet.setProps({ value: true })
   expect(sheet.text()).toContain('2025')

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
+import { installComponents } from '@/components/install'
 import RecordAudio from '@/relations/RecordAudio.vue'
 import { record } from '@/runtime/device/recorder'
 import { dialog, toast } from '@/runtime/feedback'
@@ -23,7 +24,7 @@ URL.revokeObjectURL = () => {}
 
 const open = (props = {}) => {
   const page = new Page('pages/capacity/enquiry/details/record-audio', {})
-  return mount(RecordAudio, { props, global: { provide: { [pageKey as symbol]: page } } })
+  return mount(RecordAudio, { props, global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] } })
 }
 const tap = async (box: ReturnType<typeof mount>, button: string) => {
   await box.get(button).trigger('click')
