@@ -2,7 +2,7 @@ import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure, Goods } from './goods'
 
 /** A task of the warehouse: the goods of a bill come in or go out, and are counted. */
-interface Task {
+export interface Task {
   id?: number
   status: number | string
   /** The shop of the task. */

@@ -1,6 +1,7 @@
 import { type Asks, inShop } from '@/api'
 import type { Fact } from '@/components/Facts.vue'
 import type { InboundTask } from '@/records/warehouse'
+import { inboundStates, lackStates, receivingStates, shelvingStates } from './states'
 import type { TaskKind } from './tasks'
 
 const inbound = { kind: 'enterm', keyField: 'entermcode', searchKey: 'querykey' } as const
@@ -9,16 +10,19 @@ export const arrivals: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage',
   asks: { gridCode: 'GW010102', conditionCode: 'QW010102' } satisfies Asks<'entermPage'>,
+  states: inboundStates,
 }
 export const receiving: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage1',
   asks: { gridCode: 'GW010104', conditionCode: 'QW010104' } satisfies Asks<'entermPage1'>,
+  states: receivingStates,
 }
 export const shelving: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermPage1',
   asks: { gridCode: 'GW010106', conditionCode: 'QW010106' } satisfies Asks<'entermPage1'>,
+  states: shelvingStates,
 }
 
 export const nameInbound = ({ entermcode, comno }: InboundTask) => ({ entermcode, ...inShop(comno) })
@@ -60,4 +64,5 @@ export const receivingDifferences: TaskKind<InboundTask> = {
   ...inbound,
   operation: 'entermLackPage',
   searchKey: 'keyword',
+  states: lackStates,
 }

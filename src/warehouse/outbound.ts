@@ -1,5 +1,6 @@
 import { inShop } from '@/api'
 import type { OutboundTask, PickList, ShippingDifference } from '@/records/warehouse'
+import { missingStates, outboundStates, pickingStates } from './states'
 import type { TaskKind } from './tasks'
 
 export const outbound: TaskKind<OutboundTask> = {
@@ -7,18 +8,21 @@ export const outbound: TaskKind<OutboundTask> = {
   keyField: 'leavemcode',
   operation: 'leavemPage',
   searchKey: 'keyword',
+  states: outboundStates,
 }
 export const picking: TaskKind<PickList> = {
   kind: 'pickm',
   keyField: 'pickmcode',
   operation: 'pickmPage',
   searchKey: 'keyword',
+  states: pickingStates,
 }
 export const shippingDifferences: TaskKind<ShippingDifference> = {
   kind: 'differencem',
   keyField: 'differencemcode',
   operation: 'differencemPage',
   searchKey: 'keyword',
+  states: missingStates,
 }
 
 export const nameOutbound = ({ leavemcode, comno }: OutboundTask) => ({ leavemcode, ...inShop(comno) })

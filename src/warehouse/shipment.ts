@@ -2,6 +2,7 @@ import { chooseEntry, chooseRegion, chooseStaff } from '@/components/choose'
 import type { FormRow } from '@/components/form/rows'
 import type { Box, Consignee, ShippingNote } from '@/records/warehouse'
 import { regionText } from './boxes'
+import { shippingStates } from './states'
 import type { TaskKind } from './tasks'
 
 export const shipping: TaskKind<ShippingNote> = {
@@ -9,6 +10,7 @@ export const shipping: TaskKind<ShippingNote> = {
   keyField: 'transportmcode',
   operation: 'transportmPage',
   searchKey: 'keyword',
+  states: shippingStates,
 }
 
 /** The form for sending boxes. */
