@@ -17,7 +17,7 @@ import { onHardwareScan, scanFirst } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { dialog, toast } from '@/runtime/feedback'
 import { usesKeys } from '@/runtime/keys'
-import { openPage, usePage } from '@/runtime/pages'
+import { askPage, usePage } from '@/runtime/pages'
 import { whole } from '@/runtime/unseen'
 import { askRemoval } from './line/askRemoval'
 import {
@@ -356,28 +356,18 @@ export function useGoodsPicker(config: GoodsPage) {
       search('search', '')
     },
     openFilter: () => filter.open(),
-    addGoods() {
-      openPage(itemForm, undefined, {
-        async backData({ res }) {
-          if (config.adding === 'sold') return list.reload()
-          searched.value = ''
-          dropFilter()
-          await search('open')
-          openSaved(res?.data)
-        },
-      })
+    async addGoods() {
+      const { res } = await askPage(itemForm)
+      if (config.adding === 'sold') return list.reload()
+      searched.value = ''
+      dropFilter()
+      await search('open')
+      openSaved(res?.data)
     },
-    editGoods(row: Goods) {
-      openPage(
-        itemForm,
-        { i: row },
-        {
-          async backData({ res }) {
-            await list.reload()
-            openSaved(res?.data)
-          },
-        },
-      )
+    async editGoods(row: Goods) {
+      const { res } = await askPage(itemForm, { i: row })
+      await list.reload()
+      openSaved(res?.data)
     },
   }
 }

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { is } from '@/common/text'
 import type { Field } from '@/components/form/rows'
 import { type Book, readBook } from '@/lists/book'
-import { openPage, useChosen } from '@/runtime/pages'
+import { askPage, useChosen } from '@/runtime/pages'
 import type { Delivery } from './addressBook'
 
 type AddressPage = 'pages/goods/address' | 'pages/mallMenu/address'
@@ -14,16 +14,9 @@ export function useDelivery<A extends Delivery>(book: Book<A>, usual: Field<A>, 
   return {
     address,
     isUsual: computed(() => isUsual(address.value)),
-    choose: () =>
-      openPage<AddressPage>(
-        page,
-        { type: 1 },
-        {
-          backData({ selectedList }) {
-            address.value = selectedList as unknown as A
-          },
-        },
-      ),
+    async choose() {
+      address.value = (await askPage<AddressPage>(page, { type: 1 })).selectedList as unknown as A
+    },
     /** Reads the address again: it may have been changed or deleted. With `stays` a deleted one is kept, for offers. */
     async read({ stays = false } = {}) {
       const known = await readBook<A>(book)

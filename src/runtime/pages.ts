@@ -275,6 +275,15 @@ export function openPage<Path extends RoutePath>(path: Path, query?: QueryOf<Pat
   return page
 }
 
+/**
+ * Opens a page on which something is chosen, and gives its answer `backData`. Never resolves when the user goes back
+ * without one.
+ */
+export const askPage = <Path extends RoutePath>(path: Path, query?: QueryOf<Path>) =>
+  new Promise<Told<UseOf<Path>> extends { backData: infer Answer } ? Answer : never>((backData) =>
+    openPage(path, query, { backData } as AnswersOf<Path>),
+  )
+
 type LeftPage = Partial<Pick<Page, 'query' | 'restored' | 'above' | 'chosen' | 'phones'>>
 /** Opens a page again after a reload, with what was typed on it. It has no opener to answer. */
 export function reopenPage(url: string, { query, ...left }: LeftPage) {
