@@ -19,8 +19,8 @@ function* namedRows() {
   for (const file of readdirSync('src/pages', { recursive: true, encoding: 'utf8' })) {
     if (!file.endsWith('.vue')) continue
     const text = readFileSync(`src/pages/${file}`, 'utf8')
-    const [, code] = /<FilterPage code="(\w+)"/.exec(text) ?? []
-    const [, options = ''] = /(?:conditions|statementRows)\(\{([\s\S]*?)\}\)/.exec(text) ?? []
+    const [, code] = /<FilterPage\s+code="(\w+)"/.exec(text) ?? []
+    const [, options = ''] = /(?:conditions="|statementRows\()\{([\s\S]*?)\}[")]/.exec(text) ?? []
     const [, dates = ''] = /dates: \{([^}]*)\}/.exec(options) ?? []
     const names = [
       ...[...options.matchAll(/(?:texts|scans): \[([^\]]*)\]/g)].flatMap(([, list = '']) => list.match(/\w+/g) ?? []),
