@@ -1,6 +1,6 @@
 import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
-import type { Party, Staff } from './people'
+import type { ChooserUse, Staff } from './people'
 
 /** The party of an account: a customer, who owes the firm, or a supplier, to whom the firm owes. */
 interface AccountParty {
@@ -239,19 +239,13 @@ declare module '@/routes' {
     'pages/capacity/otherIncome/history/history': HistoryUse
     'pages/capacity/otherIncome/addIncome/addIncome': LinesUse
     'pages/capacity/otherIncome/addIncome/add/add': CategoryUse
-    'pages/capacity/otherIncome/clientList/clientList': {
-      query: { comno?: string }
-      answers: { backData: { selectedList: Party } }
-    }
+    'pages/capacity/otherIncome/clientList/clientList': ChooserUse
     'pages/capacity/otheRexpend/otheRexpend': OtherMoneyUse
     'pages/capacity/otheRexpend/details/details': OtherMoneyUse
     'pages/capacity/otheRexpend/history/history': HistoryUse
     'pages/capacity/otheRexpend/addIncome/addIncome': LinesUse
     'pages/capacity/otheRexpend/addIncome/add/add': CategoryUse
-    'pages/capacity/otheRexpend/clientList/clientList': {
-      query: { comno?: string }
-      answers: { backData: { selectedList: Party } }
-    }
+    'pages/capacity/otheRexpend/clientList/clientList': ChooserUse
     'pages/capacity/apply/apply': ClaimUse
     'pages/capacity/apply/details/details': ClaimUse
     'pages/capacity/apply/clientList/clientList': {

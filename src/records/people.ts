@@ -115,7 +115,7 @@ interface FormUse<R> {
   answers: { backData: { res: Reply<R> } }
 }
 /** A page that chooses a party. `isNew` when the party was added there. */
-interface ChooserUse {
+export interface ChooserUse {
   /** The shop whose parties are listed. */
   query: { comno?: string }
   answers: { backData: { selectedList: Party; isNew?: boolean } }
