@@ -13,27 +13,7 @@ export const shipping: TaskKind<ShippingNote> = {
   states: shippingStates,
 }
 
-/** The form for sending boxes. */
-export interface Shipment extends Omit<Consignee, 'compnaycode'> {
-  carryname: string
-  carrycode: string
-  carryinvoiceno: string
-  transportname: string
-  deliveryman: string
-  deliverycode: string
-  goodsnumber: string
-  goodscount: string
-  goodsweight: string
-  transportamount: string
-  remarks: string
-}
-declare module '@/api/request' {
-  interface Requests {
-    transportmSave: Shipment &
-      Consignee & { datiem: string; goodsfreight: '0'; key: 1; packagemcodelist: Box['packagemcode'][] }
-  }
-}
-export const blankShipment: Shipment = {
+export const blankShipment = {
   carryname: '',
   carrycode: '',
   carryinvoiceno: '',
@@ -45,6 +25,14 @@ export const blankShipment: Shipment = {
   goodsweight: '',
   transportamount: '',
   remarks: '',
+}
+/** The form for sending boxes. */
+export type Shipment = Omit<Consignee, 'compnaycode'> & typeof blankShipment
+declare module '@/api/request' {
+  interface Requests {
+    transportmSave: Shipment &
+      Consignee & { datiem: string; goodsfreight: '0'; key: 1; packagemcodelist: Box['packagemcode'][] }
+  }
 }
 
 const needed: FormRow<Shipment>[] = [
