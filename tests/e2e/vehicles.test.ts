@@ -11,8 +11,10 @@ test('a car that was chosen by model shows the stock that fits it; a refusal on 
   await list.getByText('车型选择').tap()
   const page = at(chooser)
   await page.getByRole('button', { name: '云岭' }).tap()
+  const model = page.getByRole('option', { name: 'L7' })
+  await model.waitFor()
   await standin({ calls: { 'mdqt/llq/carTypes': { fault: 'refuse', code: 500, msg: '目录忙', times: 1 } } })
-  await page.getByRole('option', { name: 'L7' }).tap()
+  await model.tap()
   await page.getByText('点击重试').tap()
   // The only engine is taken by itself.
   await list.locator('.vehicle strong').getByText('云岭').waitFor()
