@@ -43,7 +43,7 @@ export interface Replies {}
 // biome-ignore lint/suspicious/noEmptyInterface: filled by those who ask
 export interface Requests {}
 /** Names the operations that pages call and `Replies` lacks: with any, this line doesn't compile. */
-export type Unanswered<Names extends never = Exclude<keyof typeof called, keyof Replies>> = Names
+export type WithoutReply<Names extends never = Exclude<keyof typeof called, keyof Replies>> = Names
 type Known<Names extends CallName> = Names
 export type AnswerOf<Name, Data = any> = [Name] extends [Known<keyof Replies>] ? Replies[Name] : Reply<Data>
 /** With any of them come the shop, where it isn't the user's, and the page of a list. */
