@@ -178,7 +178,7 @@ export function followWork(ownerNow: () => string) {
   document.addEventListener('visibilitychange', () => document.hidden && keepOpened())
 }
 
-export const isElsewhere = '未保存的内容属于另一个门店，切换过去后继续'
+export const workElsewhere = '未保存的内容属于另一个门店，切换过去后继续'
 /** Pages without typed work are opened again only within this time. */
 const moment = 10 * 60_000
 
@@ -208,7 +208,7 @@ export function reopenAll() {
   reopenWork()
   const here = opened.find((one) => one.window === ownWindow && isShown(one))
   // While nobody is signed in, no shop is another one.
-  if (here?.isWork && !isMine(here) && storage.get('Token')) toast(isElsewhere)
+  if (here?.isWork && !isMine(here) && storage.get('Token')) toast(workElsewhere)
   return Boolean(here)
 }
 

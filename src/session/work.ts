@@ -3,7 +3,7 @@ import { ownerOf, type UserInfo, worker } from '@/api/host'
 import { askAct } from '@/components/askAct'
 import { hasPlugin } from '@/runtime/device/plugins'
 import { toast } from '@/runtime/feedback'
-import { isElsewhere, keepOpened } from '@/runtime/opened'
+import { keepOpened, workElsewhere } from '@/runtime/opened'
 import { storage, works } from '@/runtime/storage'
 import { ownWindow } from '@/runtime/windows'
 
@@ -54,7 +54,7 @@ export function tellElsewhere(user: UserInfo) {
   const isWaiting = left.some(
     ({ isWork, window, owner }) => isWork && window === ownWindow && isOf(user)(owner) && owner !== ownerOf(user),
   )
-  if (isWaiting) toast(isElsewhere)
+  if (isWaiting) toast(workElsewhere)
 }
 
 /** Asks before signing out, if there is unsaved work. */

@@ -27,7 +27,7 @@ export interface SearchKind {
   /** Shows the results, which it gets as `records`. */
   hits: Component
   /** Searched only when the page was opened for vehicles. */
-  isLinked?: true
+  forVehicles?: true
   list: RecordListConfig<any>
   asks?: (question: Question) => object
 }
@@ -75,7 +75,7 @@ export const kinds: SearchKind[] = [
   {
     title: '车辆档案',
     right: 'sys:3202',
-    isLinked: true,
+    forVehicles: true,
     hits: VehicleHits,
     list: {
       operation: (page: number) => (page === 1 ? 'appVehicleFastPage' : 'appVehicleGetVehicleList'),
