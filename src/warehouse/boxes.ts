@@ -96,7 +96,7 @@ export async function isFilled({ packagemcode, totalqty }: Box, step: string) {
 }
 export const unpacked = '没有装入的配件会回到待发明细。'
 
-const code = ({ packagemcode }: Pick<Box, 'packagemcode'>): Asks<'packagemShut'> => ({ packagemcode: [packagemcode] })
+const byCode = ({ packagemcode }: Pick<Box, 'packagemcode'>): Asks<'packagemShut'> => ({ packagemcode: [packagemcode] })
 
 const nailing = (types: DictEntry[]): FormRow<Box>[] => [
   { label: '装箱单号', field: 'packagemcode', fixed: true },
@@ -125,7 +125,7 @@ export const nail: Step<Box> = {
   },
   operation: 'packagemSetBox',
   sends: ({ boxtype, boxprice, boxremarks, ...box }): Asks<'packagemSetBox'> => ({
-    ...code(box),
+    ...byCode(box),
     ...{ boxtype, boxprice, boxremarks },
   }),
 }
@@ -135,7 +135,7 @@ export const seal: Step<Box> = {
   changes: 'packagem',
   confirms: (box) => isFilled(box, '封箱'),
   operation: 'packagemShut',
-  sends: code,
+  sends: byCode,
 }
 export const complete: Step<Box> = {
   name: '装箱完成',
@@ -143,7 +143,7 @@ export const complete: Step<Box> = {
   changes: 'packagem',
   confirms: (box) => isFilled(box, '装箱完成'),
   operation: 'packagemComplete',
-  sends: code,
+  sends: byCode,
 }
 export const unpack: Step<Box> = {
   name: '拆箱',
@@ -152,7 +152,7 @@ export const unpack: Step<Box> = {
   changes: 'packagem',
   confirms: ({ packagemcode }) => `装箱单号 【${packagemcode}】，拆箱 可以继续装入配件 是否确认？`,
   operation: 'packagemUnpacking',
-  sends: code,
+  sends: byCode,
 }
 let newestAt = 0
 /**

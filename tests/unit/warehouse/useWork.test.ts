@@ -80,14 +80,14 @@ test('a scan counts a piece, or opens its line, and says why it means nothing', 
   const work = await receive(true)
   const [line, other] = work.lines.value as [TaskLine, TaskLine]
   await work.scan(other.itemcode)
-  expect([work.latest.value?.checkerqty, work.scans.unclear.value]).toEqual([1, ''])
+  expect([work.latest.value?.checkerqty, work.scans.scanRefusal.value]).toEqual([1, ''])
   await work.scan(other.itemcode, Number(other.qty))
-  expect([work.latest.value?.checkerqty, work.scans.unclear.value]).toEqual([
+  expect([work.latest.value?.checkerqty, work.scans.scanRefusal.value]).toEqual([
     other.qty,
     `${other.itemname} ${other.itemcode}：该商品已收货数不能大于数量！`,
   ])
   await work.scan('X1')
-  expect(work.scans.unclear.value).toBe('X1：该商品不在收货商品列表中，请移除！')
+  expect(work.scans.scanRefusal.value).toBe('X1：该商品不在收货商品列表中，请移除！')
   expect(work.open).not.toHaveBeenCalled()
 
   const typing = await receive(false)
