@@ -12,8 +12,8 @@ import type { AccountSum, OpenBill } from '@/records/money'
 export interface Account {
   kind: RecordKind
   title: string
-  /** `verb`: money comes in (收) or goes out (付). */
   party: '客户' | '供应商'
+  /** Money comes in (收) or goes out (付). */
   verb: '收' | '付'
   code: 'customercode' | 'suppliercode'
   name: 'customername' | 'suppliername'

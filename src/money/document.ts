@@ -69,6 +69,6 @@ const approvals: readonly Part<MoneyBill>[] = [
   { label: '审批人', fields: ['approvernameTwo', 'approvercodeTwo'] },
 ]
 
-/** These fields of a document, without those that are undefined, such as the number of a new one. */
-export const sent = (bill: MoneyBill, fields: readonly Field<MoneyBill>[]) =>
+/** Only these fields of a document, without those that are undefined, such as the number of a new one. */
+export const only = (bill: MoneyBill, fields: readonly Field<MoneyBill>[]) =>
   Object.fromEntries(fields.flatMap((field) => (bill[field] === undefined ? [] : [[field, bill[field]]])))

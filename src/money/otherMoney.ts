@@ -11,7 +11,7 @@ import type { MoneyBill } from '@/records/money'
 import type { Party } from '@/records/people'
 import { toast } from '@/runtime/feedback'
 import { askPage } from '@/runtime/pages'
-import { type MoneyDocument, sent } from './document'
+import { type MoneyDocument, only } from './document'
 
 /** Other income and expenses: money that isn't for goods. */
 export interface OtherMoney extends MoneyDocument {
@@ -62,8 +62,8 @@ const headerWith = (party: FormRow<MoneyBill>): FormRow<MoneyBill>[] => [
   { label: '备注', field: 'remarks', kind: 'note', hint: '请输入备注' },
 ]
 
-const identity = ['customername', 'customercode', 'acctype', 'isarrear', 'totalpayoutamount', 'payoutcode'] as const
-const check: Step<MoneyBill> = { name: '审核', sends: (bill) => sent(bill, identity), done: '审核成功' }
+const checkFields = ['customername', 'customercode', 'acctype', 'isarrear', 'totalpayoutamount', 'payoutcode'] as const
+const check: Step<MoneyBill> = { name: '审核', sends: (bill) => only(bill, checkFields), done: '审核成功' }
 
 const shared = (party: OtherMoney['party'], what: OtherMoney['what']) =>
   ({
@@ -85,7 +85,7 @@ const shared = (party: OtherMoney['party'], what: OtherMoney['what']) =>
       (!bill.detailsList.length && `${what}信息不能为空`) ||
       '',
     toSave: (bill) => ({
-      ...sent(bill, [...identity, 'docdate', 'remarks', 'detailsList']),
+      ...only(bill, [...checkFields, 'docdate', 'remarks', 'detailsList']),
       currentTime: bill.docdate,
     }),
     says: ['保存成功', '修改成功'],

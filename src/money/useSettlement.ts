@@ -82,7 +82,7 @@ export function useSettlement(account: Account, page: Page) {
     state.value = 'ready'
   }
   /** Reads the bills, and puts back what was typed before a reload. True when that was paid. */
-  async function load(restored?: (putBack: (kept: ReturnType<typeof held>) => void) => unknown) {
+  async function load(restored?: (putBack: (kept: ReturnType<typeof keeps>) => void) => unknown) {
     state.value = 'loading'
     const stored = await read()
     if (!stored) {
@@ -102,7 +102,7 @@ export function useSettlement(account: Account, page: Page) {
     if (!isDone) isAsShown(stored)
     return isDone
   }
-  const held = () => ({ form, parts: parts.value, isTyped, bills: bills.value, summary, isSentHere })
+  const keeps = () => ({ form, parts: parts.value, isTyped, bills: bills.value, summary, isSentHere })
 
   // ---- what is typed ----
 
@@ -305,6 +305,6 @@ export function useSettlement(account: Account, page: Page) {
     settle,
     isUnanswered: () => Boolean(payment.waiting()),
     isChanged: () => state.value === 'ready' && typed() !== opened,
-    keeps: held,
+    keeps,
   }
 }
