@@ -89,14 +89,14 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   /** The code that was scanned last. A typed quantity is for it. Empty if the scan was refused. */
   const newest = ref('')
   const isLeft = (code: string) => scans.value.some((scan) => scan.code === code)
-  const last = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
+  const latestIndex = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
 
   /** What the latest line had before its goods were scanned. A typed figure comes to that, and ends these scans. */
   const series = reactive({ before: 0, hasFigure: false })
   /** Counts a line. It becomes the latest one, unless a later scan was counted already. */
   function add(line: Line, code: string, kept?: Scan) {
     const known = lines.value.find((other) => isSame(other, line))
-    const isLatest = known && known === lines.value[last.value]
+    const isLatest = known && known === lines.value[latestIndex.value]
     lines.value = joinCounts(lines.value, [line])
     if (code !== newest.value && !isLeft(newest.value)) return
     if (series.hasFigure || !isLatest || kept?.before) series.before = tidy(num(known?.actualqty) + num(kept?.before))
@@ -186,7 +186,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     newest,
     series,
     /** The index of the line that was counted last, or -1. */
-    last,
+    latestIndex,
     count(code: string) {
       // The label of a bin: the user goes on there.
       const known = [place.value, ...bins.value].find(({ bin }) => isCalled(bin, code))
