@@ -125,7 +125,7 @@ export function useGoodsPicker(config: GoodsPage) {
   })
   const isSame = kind.isOne ?? kind.isSame
   const knownOf = (row: Line) => [...picked.value, ...onBill.value].filter((line) => isSame?.(line, row))
-  /** A piece that is scanned comes to those on the bill. Lines that are there only once tell it in their `note`. */
+  /** Shown beside the quantity: how many of these goods are picked or on the bill already. */
   function besides(line: Line) {
     const known = [...picked.value, ...onBill.value].filter(({ itemcode }) => itemcode === line.itemcode)
     return known.length && !kind.isOne ? `单上已有 ${inUnits(line, Math.abs(pieces(known)))}` : ''
@@ -149,7 +149,7 @@ export function useGoodsPicker(config: GoodsPage) {
   /** The row that the line in the form was made of. */
   const source = shallowRef<Line>()
   /** Opened by a scan on the bill: goes back there after one line. */
-  const isScan = page.has('code')
+  const takesOne = page.has('code')
 
   /** Lists the goods that match. With a `text`, the line of a single match opens at once. */
   async function search(trigger: Trigger, text?: string) {
@@ -229,7 +229,7 @@ export function useGoodsPicker(config: GoodsPage) {
   function addLine(line: Line) {
     edit.end()
     picked.value = putLines(picked.value, [line], kind.isOne)
-    if (isScan) handBack()
+    if (takesOne) handBack()
   }
 
   function setLine(place: number, line: Line) {

@@ -21,7 +21,7 @@ import TickSheet from './TickSheet.vue'
  * then reads its list: opening after the answer, it could cover another page.
  */
 
-export interface Look<Entry> {
+export interface PickQuestion<Entry> {
   title?: string
   text: (entry: Entry) => string
   /** The search field filters the list `here`, or asks the backend (`there`). */
@@ -39,7 +39,7 @@ export interface Look<Entry> {
   /** A scanned code chooses its entry, and doesn't reach the page below. */
   scans?: boolean
 }
-interface Choice<Entry> extends Look<Entry> {
+interface Choice<Entry> extends PickQuestion<Entry> {
   /** The entries, or a function that reads them. */
   from: readonly Entry[] | ((keyword: string, options?: CallOptions) => Promise<Entry[] | undefined>)
   /** Keeps the list under this name. The next time it shows at once, until the new one is here. */
