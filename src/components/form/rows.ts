@@ -6,13 +6,13 @@ export type Field<R> = keyof R & string
 
 export interface Pictures {
   max?: number
-  /** Only what is in front of the phone now counts. */
+  /** Only new photos, none from the album. */
   camera?: true
   /** Videos, too, or nothing else. */
   videos?: true | 'only'
   /** Lines that are written into each picture. */
   marks?: () => string[]
-  /** What the backend calls the address that the record keeps, where it isn't the one that shows. */
+  /** The field of the upload's answer with the address that the record keeps; `urlimage` if not given. */
   keeps?: 'imgurl'
 }
 
@@ -20,7 +20,7 @@ export type RowKind =
   | 'text'
   | 'note'
   | 'tel'
-  /** A phone number that also shows to those who otherwise see them masked. */
+  /** A phone number that everybody sees. Others are masked for some users. */
   | 'openTel'
   | 'figure'
   /** A figure between a minus and a plus. */
@@ -32,8 +32,9 @@ export type RowKind =
   | 'yesno'
   /** A slider from 0 to 100. */
   | 'percent'
-  /** One of a few names; or any number of them, kept in one text with "," between what the record calls them. */
+  /** One of these names. */
   | { chips: readonly string[] }
+  /** Any number of these, kept in one text with "," between. */
   | { ticks: readonly (readonly [name: string, kept: string])[] }
   | { pictures: Pictures }
 
@@ -41,34 +42,34 @@ export interface FormRow<R> {
   label: string
   field: Field<R>
   kind?: RowKind
-  /** A text is said in place of the hint when it is missing. */
+  /** Has to be filled in. A text is the message when it isn't; with `true` the hint is. */
   needed?: boolean | string | ((record: R) => boolean)
-  /** Chooses on a sheet or another page, and gives what the record takes over. */
+  /** Lets the user choose on a sheet or another page, and gives the fields that change. */
   pick?: (record: R) => Promise<Partial<R> | undefined>
-  /** What stands in a picked row, when it takes more than its field. */
+  /** Gives the text of the row, if it isn't just the field's value. */
   shows?: (record: R) => string
-  /** What the record takes of what is typed, when its field isn't just that. */
+  /** Gives the fields for a typed text, if it isn't kept as it is. */
   takes?: (typed: string) => Partial<R>
-  /** Told on leaving the field, and before anything is sent. */
+  /** Why the value is refused; empty if it is right. Shown when the field is left, and before anything is sent. */
   wrong?: (record: R) => string
-  /** So many characters can be typed. What is stored already is never cut. */
+  /** The most characters that can be typed. A longer stored text isn't cut. */
   most?: number
-  /** Has the mark of what is needed, and may stay empty all the same. */
+  /** Has the mark of a needed value, but may stay empty. */
   marked?: true
   hint?: string
-  /** Stands behind what is typed. */
+  /** Shown behind the field. */
   unit?: string
-  /** The record's state, beside its number. */
+  /** The record's state, shown beside its number. */
   chip?: (record: R) => Chip | undefined
-  /** A button behind what is typed, which works it out. */
+  /** A button behind the field that fills it in, such as "抹零". */
   aid?: { name: string; fills: (record: R) => Partial<R> }
   /** A code can be scanned into it. */
   scans?: true
-  /** Said below pictures. */
+  /** Shown below pictures. */
   note?: string
-  /** Can be read, and not changed. */
+  /** Read-only. */
   fixed?: boolean
-  /** Stands on another tab, or isn't for this user. */
+  /** Not shown: it is on another tab, or isn't for this user. */
   hidden?: boolean
 }
 
@@ -81,7 +82,7 @@ const isEmpty = (value: unknown) =>
 export const isNeeded = <R>({ needed }: FormRow<R>, record: R) =>
   Boolean(typeof needed === 'function' ? needed(record) : needed)
 
-/** What is missing in a row, or wrong with it. */
+/** What is missing in a row, or wrong with it; empty if nothing is. */
 export function refusalOf<R>(row: FormRow<R>, record: R) {
   const wrong = row.wrong?.(record)
   if (wrong || !isNeeded(row, record) || !isEmpty(record[row.field])) return wrong ?? ''
