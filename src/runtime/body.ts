@@ -24,7 +24,7 @@ const keepDigits = (json: string) =>
       name + value.replace(/-?\d+/g, (number) => (Number.isSafeInteger(Number(number)) ? number : `"${number}"`)),
   )
 
-/** But for what the vehicle catalogue wants to hear again as it was told. The day of a report has a name of its own. */
+/** Fields with a day or a time. The vehicle catalogue has to get its `currentTime` back as it was. */
 const isMoment = (field: string) => /(date|time|At|^statisticsData)$/i.test(field) && field !== 'currentTime'
 const momentText = (time: number) =>
   new Date(time - new Date(time).getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')

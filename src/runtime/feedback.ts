@@ -63,7 +63,7 @@ function ask({ title, message, confirmText = '确认', cancelText, loses }: Dial
       cancelButtonText: cancelText,
       cancelButtonColor: loses ? 'var(--bad)' : undefined,
       closeOnPopstate: false,
-      // The button that has the focus answers to Enter, and to nothing else does the key belong.
+      // `keys.ts` handles Enter and Escape. The kit's Escape would press the cancel button, which may lose something.
       keyboardEnabled: false,
       // The way back closes it without an answer; a tapped button tells its own before that.
       onClose: () => setTimeout(resolve),

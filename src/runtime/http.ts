@@ -84,7 +84,7 @@ export async function request<Data = any>(options: HttpRequest): Promise<HttpRep
   }
 }
 
-/** Not at the app's own address. */
+/** On a phone, for a server other than the app itself. */
 const isOutside = (url: string) => Capacitor.isNativePlatform() && /^https?:/.test(url)
 
 /**

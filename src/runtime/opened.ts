@@ -44,7 +44,7 @@ declare module '@/runtime/storage' {
 let owner = ''
 const isNative = Capacitor.isNativePlatform()
 const isMine = (one: Opened) => one.owner === owner && one.window === ownWindow
-/** So many users, shops and windows are kept, the latest ones. */
+/** The most entries that are kept: one for each user, shop and window, the latest ones. */
 const most = 10
 
 /** Called once at the start: a new window takes over what was typed in windows that are closed. */
@@ -66,7 +66,7 @@ function keptInBoxes(page: Page) {
   return boxes.length ? Object.assign({}, ...boxes.map(({ keeps }) => keeps?.())) : undefined
 }
 
-/** Restored work waits in `page.restored` until the page has read its record and shows it. */
+/** Clears `page.restored` once the page has read its record and shows that work, which it keeps itself from then on. */
 function release() {
   for (const page of stack) if (page.restored && keeperOn(page)) page.restored = undefined
 }

@@ -138,7 +138,8 @@ export class Page<Use extends PageUse = AnyUse> {
     if (this.isOnTop) goBack(delta)
   }
   /**
-   * The same after saving. If another page lies above it, it closes when the user comes back: it can't be sent twice.
+   * Closes it after a save. If another page lies above it, it closes when the user comes back, so that nothing is sent
+   * twice.
    */
   end(delta?: number) {
     if (this.isOnTop) this.close(delta)
