@@ -10,7 +10,7 @@ let reply: { time: number; at: number } | undefined
 export const backendNow = () => (reply ? reply.time + performance.now() - reply.at : Date.now())
 
 let isTold = false
-/** Warns once when the phone's clock is wrong: documents are dated by it. Called with the date of each reply. */
+/** Warns once when the phone's clock is wrong: documents are dated by it. Called with the date of each reply to a POST. */
 export function checkClock(replied: string | undefined, asked: number) {
   const now = Date.now()
   const backend = Date.parse(replied ?? '')

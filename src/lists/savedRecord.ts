@@ -5,8 +5,8 @@ type Row = { id?: unknown }
 
 /**
  * Gives the record as it is stored after a save. `before` is the record as it stood on the page, `sent` what was sent
- * of it. Some saves answer with no more than its number, others with old figures: only what the backend gives it is
- * taken from the `answer`, which are its names, its state, and in its rows whatever people don't enter.
+ * of it. Some saves answer with no more than its number, others with old figures. So the `answer` only gives what the
+ * backend sets: id, number and state, and in the rows the fields that people don't enter.
  */
 export function savedRecord<R extends object>(
   before: R,

@@ -281,7 +281,7 @@ function lacksData({ gives, name }: Step<any>, reply?: Reply) {
   return true
 }
 
-/** Tells the user that no answer came. Unless told otherwise, the next attempt first looks whether this one has worked. */
+/** Tells the user that no answer came, and what comes `next`: mostly the next try first looks whether this one worked. */
 export const tellUnsure = (name: string, next = '再试一次会先核对，不会重复') =>
   toast(`没有收到结果，${name}可能已成功。${next}`, 4000)
 function beUnsure({ name }: Step<any>, next?: string): Outcome<any> {

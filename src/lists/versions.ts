@@ -249,7 +249,7 @@ export function lostWork<R extends object>(
       .map((row) => `${rows!.name(row)}：${rows!.tells(row)}`),
   ]
 }
-/** The same for what a step books: what it would book otherwise than the page has `shown`. */
+/** The `differences` in what steps book, since the page has `shown` the record. */
 export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Entered<R>) =>
   differences(shown, now, { parts: parts.filter(({ booked }) => booked), rows })
 

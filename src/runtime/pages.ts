@@ -138,8 +138,7 @@ export class Page<Use extends PageUse = AnyUse> {
     if (this.isOnTop) goBack(delta)
   }
   /**
-   * Closes it after a save. If another page lies above it, it closes when the user comes back, so that nothing is sent
-   * twice.
+   * The same after a save, so that nothing is sent twice. With another page above, it closes when the user comes back.
    */
   end(delta?: number) {
     if (this.isOnTop) this.close(delta)
