@@ -89,4 +89,4 @@ export const { peek: peekInvoice, readEarly: firstInvoice } = usePeek(async ({ c
 })
 
 /** The text of a customer's or supplier's term. Old records have "null" for an empty one. */
-export const given = (value: unknown, otherwise = '') => (value && value !== 'null' ? String(value) : otherwise)
+export const termText = (value: unknown, otherwise = '') => (value && value !== 'null' ? String(value) : otherwise)

@@ -235,7 +235,7 @@ export const numbered = (lines: Line[]): Line[] =>
   lines.map((line, place) => ({ ...line, indexid: place + 1, orderid: place + 1 }))
 
 /** Stored lines with plain quantities: 2 for "2.000". */
-export const counted = (lines: Line[] = []): Line[] => lines.map((line) => ({ ...line, qty: tidy(num(line.qty)) }))
+export const tidyLines = (lines: Line[] = []): Line[] => lines.map((line) => ({ ...line, qty: tidy(num(line.qty)) }))
 
 export const pieces = (lines: Line[]) => tidy(lines.reduce((total, line) => total + num(line.qty), 0))
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { billSettings, counted, countOf, lineRefusal, stepped } from '@/bills/line/line'
+import { billSettings, countOf, lineRefusal, stepped, tidyLines } from '@/bills/line/line'
 import { mergeSales, salesLine, salesPick, salesReturnLine, salesReturnPick, salesTotals } from '@/bills/line/sales'
 import type { Places } from '@/bills/line/usePlaces'
 import { backFrom, bothRefusal } from '@/bills/returnedGoods'
@@ -323,7 +323,7 @@ it('counts a box and a piece in pieces', () => {
 
 it('shows on a checked bill how much was sold, not the nearest piece', () => {
   const lines = [filter({ qty: '2.000' }), filter({ qty: 1.5 })]
-  expect(counted(lines).map(({ qty }) => qty)).toEqual([2, 1.5])
+  expect(tidyLines(lines).map(({ qty }) => qty)).toEqual([2, 1.5])
 })
 
 describe('a sales bill', () => {
