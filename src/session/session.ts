@@ -7,6 +7,7 @@ import type { MessengerIdentity } from '@/runtime/device/messenger'
 import { hasPlugin } from '@/runtime/device/plugins'
 import { clientId, unsubscribe } from '@/runtime/device/push'
 import { appEvents } from '@/runtime/events'
+import { toast } from '@/runtime/feedback'
 import { reopenWork } from '@/runtime/opened'
 import { goBack, openPage, relaunch, stack, topPage } from '@/runtime/pages'
 import { type StoredName, storage } from '@/runtime/storage'
@@ -54,7 +55,6 @@ const userOf = ({ user, companyVO }: SignIn, shop: Shop): UserInfo => ({
   userID: String(user.id ?? ''),
 })
 
-const home = 'pages/index/index'
 const signInPage = 'pages/login/login'
 const signInPages = [signInPage, 'pages/login/login1', 'pages/login/personage']
 const isSignInPage = () => signInPages.includes(topPage.value?.path ?? '')
@@ -119,7 +119,7 @@ type NextStep = 'work' | 'shops' | 'home' | undefined
 
 const shopsOf = ({ extra }: Reply<SignIn, { shopList?: Shop[] }>) => {
   const shops = extra?.shopList ?? []
-  if (!shops.length) $u.toast('该账号没有可用的门店，请联系管理员')
+  if (!shops.length) toast('该账号没有可用的门店，请联系管理员')
   return shops
 }
 
@@ -202,7 +202,7 @@ const enterShop = async (options?: { quiet: boolean }) => Boolean(await $u.run('
 
 /** Opens the home page after a change of user or shop, and on top of it the unsaved work from there. */
 export function goHome() {
-  relaunch(home)
+  relaunch('pages/index/index')
   reopenWork()
   tellElsewhere(useStore().UserInfo)
 }
