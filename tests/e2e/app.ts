@@ -70,6 +70,8 @@ export async function openPhone({ path = '', beside, edition, isComputer, prepar
     if (task.result?.state === 'fail')
       for (const [place, window] of context.pages().entries())
         await window.screenshot({ path: `shots/failed/${task.name}${place || ''}.png` }).catch(() => {})
+    // Answers that a test gives itself may still be on their way.
+    for (const window of context.pages()) await window.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
     expect(errors).toEqual([])
   })

@@ -32,6 +32,8 @@ test('who checks a sale that a colleague has changed is shown what it comes to, 
 
 test('a sale is settled on the terms that a colleague has agreed on, once they were seen', async () => {
   const [mine, other] = await openBoth('pages/outbound/list/list?type=1', '查看订单')
+  const settle = mine.at(detail).getByRole('button', { name: '结算', exact: true })
+  await settle.waitFor()
   await other.at(detail).getByRole('button', { name: '反审核' }).tap()
   const bill = other.at(editor)
   const paid = String(await bill.getByLabel('支付方式').inputValue())
@@ -42,11 +44,11 @@ test('a sale is settled on the terms that a colleague has agreed on, once they w
   await bill.getByText('审核', { exact: true }).tap()
   await other.at(detail).getByRole('button', { name: '反审核' }).waitFor()
 
-  await mine.at(detail).getByRole('button', { name: '结算', exact: true }).tap()
+  await settle.tap()
   await mine.page.getByText(`支付方式：${paid} → ${terms}`).waitFor()
   await mine.page.getByRole('button', { name: '先核对' }).tap()
   await expect.poll(() => mine.at(detail).getByLabel('支付方式').inputValue(), patience).toBe(terms)
-  await mine.at(detail).getByRole('button', { name: '结算', exact: true }).tap()
+  await settle.tap()
   await mine.at(detail).getByRole('button', { name: '反结算' }).waitFor()
 })
 
