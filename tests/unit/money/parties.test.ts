@@ -24,7 +24,7 @@ test.each<[string, MoneyDocument, string, object, object]>([
     'nobody is paid to the account of another',
     claim,
     'username',
-    { usercode: 'Y2', username: '乙' },
+    { usercode: 'Y2', username: '乙', bankaccount: null },
     { openingbank: '', bankaccount: '', handphone1: '' },
   ],
 ])('%s', async (_name, { rows }, field, selectedList, taken) => {
