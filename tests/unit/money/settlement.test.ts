@@ -135,11 +135,14 @@ test.each([
   },
 )
 
-test('a payment that was given up before it was sent isn’t made', async () => {
+test('a payment that was given up isn’t made, but one that the customer has made is booked', async () => {
   const settlement = await open()
-  const settling = settlement.settle()
-  stack.pop()
-  expect([await settling, owed()]).toEqual([false, 120])
+  const collects = vi.fn(async () => Boolean(stack.pop()))
+  const settling = settlement.settle(collects)
+  const page = stack.pop()!
+  expect([await settling, collects.mock.calls.length, owed()]).toEqual([false, 0, 120])
+  stack.push(page)
+  expect([await settlement.settle(collects), owed()]).toEqual([true, 0])
 })
 
 test('a payment that never arrived is paid with the next tap, without a question', async () => {
