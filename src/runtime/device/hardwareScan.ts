@@ -131,6 +131,8 @@ async function processNext() {
     })
   })
   const answer = await Promise.race([work, cancelled]).finally(uncover)
+  // Not once the user has cancelled the wait: he may be typing when the answer comes.
+  if (isScan(next)) selectFigure()
   if (answer !== false) return
   // A key is named with those that follow.
   if (!isScan(next)) queue.unshift(next)
@@ -172,7 +174,6 @@ async function lookUpNext() {
   // to be loaded first, and the keys are for its form.
   do await wait()
   while (isComing())
-  selectFigure()
   return answer
 }
 /**
