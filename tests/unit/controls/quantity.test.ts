@@ -36,3 +36,16 @@ it('selects what plus has made of the figure, so that typing replaces it', async
   await flushPromises()
   expect([element.value, element.selectionStart, element.selectionEnd]).toEqual(['4', 0, 1])
 })
+
+it('tells a figure once when a dialog takes the focus, and again only if it was cleaned', async () => {
+  const told: string[] = []
+  const box = mount(Quantity, { props: { value: 7, onType: (text: string) => told.push(text) } })
+  const { element } = box.find('input')
+  for (const text of ['4', '5 ']) {
+    element.value = text
+    // Both come in one task.
+    for (const event of ['input', 'change']) element.dispatchEvent(new Event(event))
+    await flushPromises()
+  }
+  expect(told).toEqual(['4', '5 ', '5'])
+})
