@@ -9,6 +9,7 @@ import { Page, pageKey, stack } from '@/runtime/pages'
 import { storage } from '@/runtime/storage'
 import { nameInbound, receiving as tasks } from '@/warehouse/inbound'
 import { lifeOf } from '@/warehouse/tasks'
+import { useTaskScans } from '@/warehouse/useTaskScans'
 import { useWork } from '@/warehouse/useWork'
 import type { WorkConfig } from '@/warehouse/WorkPage.vue'
 import { connect } from '../connect.ts'
@@ -119,6 +120,18 @@ test('where each scan is a piece, a figure may follow all the same', async () =>
   await work.scan(line.itemcode)
   for (const typed of [String(line.qty), '999']) work.scans.setCount(work.latest.value!, typed)
   expect(work.latest.value?.checkerqty).toBe(Number(line.qty))
+})
+
+test('where bins are scanned, too, the form of the goods knows how many were picked before', async () => {
+  storage.set('systemList', { ...storage.get('systemList')!, SysWmsScan: '0', SysPickNeedBin: '0' })
+  const line: TaskLine = { id: 1, itemcode: 'HC00001', bin: 'A-02', qty: 8, checkerqty: 4 }
+  const box = { open: vi.fn(), close: vi.fn(), edited: () => undefined, change: vi.fn(), end: async () => true }
+  const scans = useTaskScans(
+    { ...receiving, bins: 'checked' },
+    { lines: ref([line]), latest: ref(), box: ref(box), shop: ref(), change: vi.fn() },
+  )
+  for (const code of ['A-02', 'HC00001']) await scans.scan(code)
+  expect(box.open).toHaveBeenCalledExactlyOnceWith(line, expect.objectContaining({ checkerqty: 5 }), 4)
 })
 
 test('what a colleague counts while the question is open is asked about before the delivery ends', async () => {
