@@ -189,8 +189,8 @@ function handOut(code: string) {
   if (asked) return fill(asked, code)
   const hearer = listener()
   if (hearer) {
-    // A figure that follows is for the goods, and not for the notes.
-    if (isText(field) && !openBox()) field.blur()
+    // A figure that follows is for the goods, and not for the notes. In a search form the next text may follow.
+    if (isText(field) && !openBox() && (!field.form || field.closest('[data-keys]'))) field.blur()
     vibrate()
     return hearer.heard(code)
   }
