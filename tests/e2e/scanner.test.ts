@@ -97,7 +97,8 @@ test('where a torn label was refused, the number of the part is typed at once', 
     await at(route).getByText('没有找到“HC99999”').waitFor()
     await alarmHeard(page)
   }
-  await page.keyboard.type('68578-TB655', { delay: 110 })
+  // It is read off the part, digit by digit.
+  await page.keyboard.type('68578-TB655', { delay: 350 })
   await page.keyboard.press('Enter')
   await page.locator('.van-popup--bottom', { hasText: 'HC00122' }).waitFor()
 })
