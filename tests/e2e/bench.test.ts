@@ -5,7 +5,13 @@ import { accounts } from '../../standin/accounts.ts'
 
 const roads = new URL('../../scripts/bench/', import.meta.url)
 const browser = launchBrowser()
-afterAll(async () => (await browser).close())
+afterAll(async () => {
+  const opened = await browser
+  // Answers that a road gives itself may still be on their way.
+  for (const context of opened.contexts())
+    for (const page of context.pages()) await page.unrouteAll({ behavior: 'ignoreErrors' })
+  await opened.close()
+})
 
 /** Once, with little and at full speed: how long it takes is for the bench to judge. */
 const given = {
