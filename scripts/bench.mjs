@@ -4,7 +4,7 @@
 import { readdirSync } from 'node:fs'
 import { runnerImport } from 'vite'
 import { likeCheapPhone } from './measure.mjs'
-import { launchBrowser, newPhone } from './phone.mjs'
+import { closeContext, launchBrowser, newPhone } from './phone.mjs'
 import { serveBuild } from './preview.mjs'
 
 const asked = process.argv.slice(2)
@@ -29,7 +29,7 @@ try {
     for (const { what, figure, aim } of await measure(given))
       console.log(`  ${what.padEnd(46)} ${figure.padStart(9)}   aim ${aim}`)
     // A slowed page keeps a processor busy also when it rests.
-    for (const context of browser.contexts()) await context.close()
+    for (const context of browser.contexts()) await closeContext(context)
   }
 } finally {
   await browser.close()

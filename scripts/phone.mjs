@@ -29,6 +29,12 @@ export async function newPhone(/** @type {import('playwright-core').Browser} */ 
   return page
 }
 
+/** Closes its pages. Answers that a script gives in the backend's place may still be on their way, and fail nothing. */
+export async function closeContext(/** @type {import('playwright-core').BrowserContext} */ context) {
+  for (const page of context.pages()) await page.unrouteAll({ behavior: 'ignoreErrors' })
+  await context.close()
+}
+
 /** The page of the app that is on top, when it has this path. Those below stay in the document. */
 export const pageAt = (/** @type {import('playwright-core').Page} */ page, /** @type {string} */ path) =>
   page.locator(`.page:not(.page-away)[data-path="${path}"]`)

@@ -1,15 +1,13 @@
 import { readdirSync } from 'node:fs'
 import { afterAll, expect, inject, test } from 'vitest'
-import { launchBrowser, newPhone } from '../../scripts/phone.mjs'
+import { closeContext, launchBrowser, newPhone } from '../../scripts/phone.mjs'
 import { accounts } from '../../standin/accounts.ts'
 
 const roads = new URL('../../scripts/bench/', import.meta.url)
 const browser = launchBrowser()
 afterAll(async () => {
   const opened = await browser
-  // Answers that a road gives itself may still be on their way.
-  for (const context of opened.contexts())
-    for (const page of context.pages()) await page.unrouteAll({ behavior: 'ignoreErrors' })
+  for (const context of opened.contexts()) await closeContext(context)
   await opened.close()
 })
 
