@@ -24,15 +24,6 @@ type RecordTab = { name: string } & (
   | { slot: string }
 )
 
-declare module '@/api/request' {
-  interface Replies {
-    classifyInquire: Reply<Descriptor[] | null>
-  }
-  interface Requests {
-    classifyInquire: { pageCode: string; shopCode?: string }
-  }
-}
-
 /** A record of master data that is added or changed on a form which the backend describes. */
 interface RecordFormConfig<R extends object> {
   kind: RecordKind

@@ -1,5 +1,3 @@
-import type { Reply } from '@/api/request'
-
 /** The parts catalogue: groups, subgroups with a drawing, and parts. Requests send these records back unchanged. */
 
 /** Identifies a car for the catalogue, by its vehicle number or its model. */
@@ -56,9 +54,11 @@ export interface CatalogueSlide {
   link?: string
 }
 
-declare module '@/api/request' {
-  interface Replies {
-    mallHomeData: Reply<{ carouselTopList?: CatalogueSlide[] } | null>
+declare module '@/runtime/storage' {
+  interface Stored {
+    /** 1: the catalogue's car was found by its number, 2: by its model. */
+    inquireCar: 1 | 2
+    inquireCarItem: { vin: string } | { name?: string; series?: { name: string }; model?: { name: string } }
   }
 }
 
@@ -76,13 +76,5 @@ declare module '@/routes' {
       query: { i: PartSubgroup | FoundPart; type?: number }
     }
     'pages/index/inquireEPC/details/oeSearch/oeSearch': { query: CatalogueCar & { key?: string } }
-  }
-}
-
-declare module '@/runtime/storage' {
-  interface Stored {
-    /** 1: the catalogue's car was found by its number, 2: by its model. */
-    inquireCar: 1 | 2
-    inquireCarItem: { vin: string } | { name?: string; series?: { name: string }; model?: { name: string } }
   }
 }

@@ -1,5 +1,4 @@
-import type { Done, Reply, Rows } from '@/api/request'
-import type { OrderedOffer, Receiver } from './buying'
+import type { Receiver } from './buying'
 import type { Figure } from './goods'
 
 /** A part of an enquiry. */
@@ -85,42 +84,6 @@ export interface Offer {
   totalQty?: Figure
   model?: string
   sellerUserName?: string
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    shopapInquiryInquiryPage: Rows<Enquiry>
-    shopapInquiryInquiryDiscoverPage: Rows<Enquiry>
-    shopapInquiryInquiryGetById: Reply<Enquiry | null>
-    shopapUserRelationSupplierPage: Rows<MarketSupplier>
-    shopapOfferGetByInquiryId: Reply<Offer[] | null>
-    shopapOfferGetOfferByInquiryId: Reply<Offer | null>
-    shopapOfferGetByOfferId: Reply<(Offer & OrderedOffer) | null>
-    shopapOfferGetOfferPage: Rows<Offer>
-    shopapInquirySave: Done
-    shopapInquiryInquiryUpdate: Done
-    shopapInquiryInquiryCancel: Done
-    shopapOfferSaveOffer: Reply<Offer | null>
-    shopapOfferCheckOffer: Done
-    offerCancelOffer: Done
-  }
-
-  interface Requests
-    extends Record<
-      'shopapOfferGetByOfferId' | 'shopapOfferCheckOffer' | 'offerCancelOffer',
-      { offerId?: Offer['id'] }
-    > {
-    shopapInquiryInquiryGetById: Pick<Enquiry, 'id'>
-    shopapInquiryInquiryCancel: Pick<Enquiry, 'id'>
-    shopapOfferGetOfferByInquiryId: Pick<Offer, 'inquiryId'>
-  }
-}
-
-declare module '@/lists/records' {
-  interface RecordKinds {
-    enquiry: Enquiry
-    offer: Offer
-  }
 }
 
 declare module '@/routes' {

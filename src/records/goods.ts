@@ -1,4 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
 /** A number, as a number or as text. Undefined when nothing was entered. */
@@ -104,8 +103,44 @@ export interface Line extends Goods {
   sourceindocdate?: string
   sourceincostprice?: Figure
   sourceinnotaxcostprice?: Figure
+
+  // Changes of prices: the old and the new ones. The new price of the cloud warehouse is `prefprice3`.
+  oldprefprice3?: Figure
+  oldprice?: Figure
+  oldtradeprice?: Figure
+  oldrefprice3?: Figure
+  oldtransferprice?: Figure
+  newprice?: Figure
+  newtradeprice?: Figure
+  newrefprice3?: Figure
+  newtransferprice?: Figure
+
+  // Changes of costs: the old and the new ones, and the reason.
+  oldcostprice?: Figure
+  oldnotaxcostprice?: Figure
+  actcostprice?: Figure
+  actnotaxcostprice?: Figure
+  profitlossreason?: string
+
+  /** The counted quantity. `stockqty` is the one in the books, `qty` the difference. */
+  actualqty?: Figure
+  /** The stock in the books for each bin of the goods. Only while they are counted. */
+  shelves?: Shelved[]
+
+  // Moves: from where and to where. Some documents have the first in `location` and `bin`.
+  fromlocation?: string
+  fromlocationcode?: string
+  frombin?: string
+  tolocation?: string
+  tolocationcode?: string
+  tolocationcounty?: string
+  tobin?: string
+  /** The price in the cloud warehouse for a base unit, and for the chosen unit. */
+  prefprice3?: Figure
+  currentprefprice3?: Figure
 }
 export type LineField = keyof Line
+export type Shelved = Pick<Goods, 'location' | 'locationcode' | 'bin' | 'stockqty'>
 
 /** Prices that the record of an item holds for a base unit. */
 export interface ItemPrices {
@@ -168,40 +203,6 @@ export interface GoodsCategory {
   /** Name of the category above. */
   pname?: string
   children?: GoodsCategory[]
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    AttributeTypeTree: Reply<GoodsCategory[] | null>
-    attributetypeFindTreeZero: Reply<GoodsCategory[] | null>
-    AttributeTypeSave: Done
-    AttributeTypeUpdate: Done
-    AttributeTypeDelete: Done
-    AttributeTypeOnshelf: Done
-    AttributeTypeOffshelf: Done
-    goodsPage: Rows<Goods>
-    itemmFindListNotIdItemm: Rows<Goods>
-    /** With its warehouse and bin in the shop. */
-    goodsItemm: Reply<(Item & { itemdlocation?: string; itemdbin?: string }) | null>
-    goodsSave: Reply<Item | null>
-    goodsUpdate: Reply<Item | null>
-    /** Groups of units. */
-    itemUnitsParentList: Reply<{ unitscode: string; unitsname: string }[] | null>
-  }
-
-  interface Requests {
-    goodsItemm: Pick<Goods, 'itemcode'>
-    goodsSave: Partial<Item>
-    goodsUpdate: Partial<Item>
-    itemUnitsParentList: { status: 0 }
-  }
-}
-
-declare module '@/lists/records' {
-  interface RecordKinds {
-    goods: Goods
-    stock: Goods
-  }
 }
 
 declare module '@/routes' {

@@ -1,4 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** A car that goods fit. */
@@ -54,30 +53,4 @@ export interface MarketClass {
   classifyCode: string
   classifyName: string
   itemClassifyList?: MarketClass[]
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    itemClassifyList: Reply<MarketClass[] | null>
-    itemClassifyPage: Rows<MarketItem>
-    shopapiItemId: Reply<MarketItem | null>
-    shopapiitemGetDetail: Reply<MarketItem | null>
-    shopapiitemGetItemPage: Rows<MarketItem>
-    shopapiitemSave: Reply<MarketItem | null>
-    shopapiitemUpdate: Reply<MarketItem | null>
-    shopapiitemPutaway: Done
-    shopapiitemDown: Done
-    shopapItemCollectionAdd: Done
-    shopapItemCollectionDel: Done
-  }
-
-  interface Requests
-    extends Record<
-        'shopapiItemId' | 'shopapiitemGetDetail' | 'shopapiitemPutaway' | 'shopapiitemDown',
-        Pick<MarketItem, 'id'>
-      >,
-      Record<'shopapItemCollectionAdd' | 'shopapItemCollectionDel', { itemId: MarketItem['id'] }> {
-    /** 1: the categories at the top. */
-    itemClassifyList: { level: 1 }
-  }
 }

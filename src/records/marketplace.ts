@@ -1,5 +1,3 @@
-import type { Rows } from '@/api/request'
-
 /** A change of the beans, which are the credit of a marketplace account. */
 export interface BeanRecord {
   billRemarks: string
@@ -14,11 +12,4 @@ export interface MallBill {
   payAmount: number
   updatedAt: string
   payStatus: number | string
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    shopapAccountBeansRecordPage: Rows<BeanRecord>
-    shopapAccountBillPage: Rows<MallBill>
-  }
 }

@@ -1,5 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
-
 /** A message from the backend: a reminder of work, or a notice of the system. */
 export interface Message {
   id: number | string
@@ -15,30 +13,8 @@ export interface Message {
 }
 
 /** A job of a repair shop. */
-interface WorkOrder {
+export interface WorkOrder {
   status?: string | number
-}
-type WorkOrders = Reply<{ records?: WorkOrder[] } | null>
-
-declare module '@/api/request' {
-  interface Replies {
-    messageDetailPage: Rows<Message>
-    messageDetail: Reply<Message, { totalUnreadNum?: number | string }>
-    messageDetailCountNum: Reply<number | string | null>
-    messageDetailAppBatchDelete: Done
-    messageDetailAppBatchReader: Done
-    messageDetailGraphicApp: Reply<{ materialGraphicSubList?: { content?: string }[] } | null>
-    worksheetReceiveWorksheetPage: WorkOrders
-    worksheetWorksheetPage: WorkOrders
-  }
-
-  interface Requests {
-    messageDetail: { id: Message['id'] }
-    /** The terms of service (1) or the privacy policy (2). */
-    messageDetailGraphicApp: { id: 1 | 2 }
-    worksheetReceiveWorksheetPage: { queryKey?: string | number }
-    worksheetWorksheetPage: { queryKey: string; status?: string; worksheetCode?: string | number }
-  }
 }
 
 declare module '@/routes' {

@@ -1,5 +1,3 @@
-import type { Done, Reply } from '@/api/request'
-
 /** A setting of the shop or of a user. */
 export interface Parameter {
   paramName: string
@@ -13,19 +11,5 @@ export interface Parameter {
   fieldValue?: {
     type: 'radio' | 'checkbox' | 'inputNumber' | (string & {})
     options?: { name: string; value: string | number }[]
-  }
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    systemGroupList: Reply<{ name: string }[] | null>
-    systemParameterPage: Reply<{ records?: Parameter[] } | null>
-    updateSystemParameter: Done
-  }
-
-  interface Requests {
-    /** Groups are counted from 1. */
-    systemParameterPage: { groupId: number }
-    updateSystemParameter: { paramName: string; paramValue: string }[]
   }
 }

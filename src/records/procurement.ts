@@ -1,4 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** A warehouse of the platform's suppliers. `classify` is the kind of goods that it sells. */
@@ -127,56 +126,6 @@ export interface MallOrder {
   updatedAt?: string
 }
 export type OrderedLine = Pick<MallOrder, 'coverphoto' | 'itemname' | 'price'> & { id?: number; qty: Figure }
-
-declare module '@/api/request' {
-  interface Replies {
-    procureLevelInfo: Reply<WarehouseRow[] | null>
-    publicModelSelectLevelList: Reply<CarModel[] | null>
-    shopItemPageItem: Rows<MallGoods>
-    waregroupdetaillist: Rows<PackedGoods>
-    procureOrderCartpage: Rows<CartLine>
-    procureUserAddresspage: Rows<MallAddress>
-    procureUserInvoicepage: Rows<InvoiceTitle>
-    procureOrderssave: Reply<{ orderList?: { preCode: string; preCid: string; preComno: string }[] } | null>
-    procureOrderspage: Rows<MallOrder>
-    procureOrdersgetOrder: Reply<MallOrder | null>
-    procureOrdersgetInfo: Rows<OrderedLine>
-    getPayH5Urlpay: Reply<{ mwebUrl?: string } | null>
-    procureOrderscancel: Done
-    procureOrdersdelivery: Done
-    procureOrderCartsave: Done
-    procureOrderCartupdate: Done
-    procureOrderCartdelete: Done
-    procureUserAddresssave: Done
-    procureUserAddressupdate: Done
-    procureUserAddressdelete: Done
-    procureUserInvoicesave: Done
-    procureUserInvoiceUpdate: Done
-    procureUserInvoicedelete: Done
-  }
-
-  interface Requests
-    extends Record<'procureUserAddresssave' | 'procureUserAddressupdate', MallAddress>,
-      Record<'procureUserInvoicesave' | 'procureUserInvoiceUpdate', InvoiceTitle> {
-    /** Brands (1), the series of one (2), or the models of a series (3). */
-    publicModelSelectLevelList: { level: 1 | 2 | 3; pid?: CarModel['id']; brandFirst?: string }
-    waregroupdetaillist: Pick<CartLine, 'itemcode' | 'companyId' | 'companyComno'>
-    procureOrderCartpage: { sourcetype: 2 }
-    procureOrderCartdelete: { ids: CartLine['id'][] }
-    procureOrdersgetOrder: Pick<MallOrder, 'code'>
-    procureOrdersgetInfo: Pick<MallOrder, 'code'>
-    procureOrderscancel: Pick<MallOrder, 'code'>
-    /** Takes all goods of the order into the stock. */
-    procureOrdersdelivery: Pick<MallOrder, 'code'> & { actType: 3; isAll: 1 }
-  }
-}
-
-declare module '@/lists/records' {
-  interface RecordKinds {
-    /** The cart, which changes when an order is placed. */
-    cart: object
-  }
-}
 
 declare module '@/routes' {
   interface Pages {

@@ -1,4 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
 import type { Figure, Line } from './goods'
 
 export interface Part {
@@ -150,47 +149,6 @@ export interface MonthSum {
   month: string
   count?: Figure
   totalAmount?: Figure
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    quotationMonthPage: Rows<MonthSum>
-    quotationReconciled: Done
-    updateQuotationmStatus: Done
-    visitmPage: Rows<ReturnVisit>
-    visitmAppPageList: Rows<ReturnVisit>
-    visitmSave: Done
-    visitmNewly: Done
-    complaintPage: Rows<Complaint>
-    complaintSave: Done
-    complaintDispose: Done
-    schemeGetList: Reply<SchemeItem[] | null>
-    visitmGetDetail: Reply<ReturnVisit | null>
-    visitmSelectOne: Reply<ReturnVisit | null>
-    quotationReconciledPage: Rows<Deal>
-    complaintSelectOne: Reply<Complaint | null>
-    inquiryPage: Rows<CustomerEnquiry>
-    inquiryDetail: Reply<CustomerEnquiry | null>
-  }
-
-  interface Requests {
-    inquiryDetail: { code: string }
-    quotationReconciledPage: Pick<Deal, 'quotationxcode'>
-    quotationReconciled: Pick<Deal, 'id'>
-    /** With pictures. */
-    updateQuotationmStatus: Pick<Answer, 'pquotationcode' | 'remarks'> & { partpaths: string[] }
-    visitmGetDetail: Pick<ReturnVisit, 'id'>
-    visitmSelectOne: Pick<ReturnVisit, 'code' | 'functionCode' | 'typeSource'>
-    complaintSelectOne: Pick<Complaint, 'code' | 'functionCode' | 'complaintSource'>
-  }
-}
-
-declare module '@/lists/records' {
-  interface RecordKinds {
-    returnedGoods: CustomerEnquiry
-    complaint: Complaint
-    visit: ReturnVisit
-  }
 }
 
 declare module '@/routes' {

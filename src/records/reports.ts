@@ -1,5 +1,3 @@
-import type { Paged } from '@/api'
-import type { Reply, Rows } from '@/api/request'
 import type { Figure } from './goods'
 
 /** The goods in a row of a report. The backend computes all figures of reports. */
@@ -260,53 +258,6 @@ export interface EarningDays {
   year: number
   month: number
   dayNum: number | ''
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    statementAppSaledetail: Rows<TradeLine>
-    purchaseAppPurchaseDetail: Rows<TradeLine>
-    statementAppPoutcodeCollect: Rows<TradeBill>
-    purchaseAppPincodeCollect: Rows<TradeBill>
-    statementAppItemdetail: Rows<TradeSum>
-    statementAppSalesmanCollect: Rows<TradeSum>
-    statementAppOperatorCollect: Rows<TradeSum>
-    statementAppCustomerCollect: Rows<TradeSum>
-    statementAppComnoCollect: Rows<TradeSum>
-    statementAppselectclassifyDetail: Rows<TradeSum>
-    purchaseAppItemDetail: Rows<TradeSum>
-    purchaseAppBuyerCollect: Rows<TradeSum>
-    purchaseAppOperatorCollect: Rows<TradeSum>
-    purchaseAppSupplierDetail: Rows<TradeSum>
-    purchaseAppComnoDetail: Rows<TradeSum>
-    purchaseAppclassifyDetail: Rows<TradeSum>
-    statementAppDetailCollect: Reply<TradeTotals | null>
-    statementAppCollect: Reply<TradeTotals | null>
-    purchaseAppDetailCollect: Reply<TradeTotals | null>
-    purchaseAppCollect: Reply<TradeTotals | null>
-
-    selectPricead: Rows<PriceChange>
-    movingAnalysis: Rows<StockMove>
-    pinoutlogApinoutlog: Rows<StockLog>
-    chackStockmDetail: Reply<Paged<CountedStock> | null, CountTotals>
-    profitDetail: Rows<CountedStock>
-    itemCollet: Rows<CountedStock>
-    locationCollet: Rows<CountedStock>
-    comnoCollet: Rows<CountedStock>
-    totalCollect: Reply<DifferenceTotals | null>
-    dailyReport: Reply<DailyReport | null>
-
-    commissionUserPage: Rows<StaffMonth>
-    getCommissionUserDetailList: Reply<SchemeSum[] | null>
-    pageRelasalesClassifyMonth: Rows<SchemeLine>
-    pageMainworkClassifyMonth: Rows<SchemeLine>
-    pageCommissionServiceRelasales: Rows<Worksheet>
-    pageCommissionServiceMainwork: Rows<Worksheet>
-    perfCollectPage: Rows<StaffEarnings>
-    perfCollectTotal: Reply<EarningTotals | null>
-    perfCollectPerfDetailFix: Rows<EarningLine>
-    perfCollectPerfDetailVip: Rows<EarningLine>
-  }
 }
 
 declare module '@/routes' {

@@ -1,6 +1,3 @@
-import type { EpcItem, UserInfo } from '@/api/host'
-import type { Done, Reply } from '@/api/request'
-
 /** A setting, as a number or as text. Undefined when it was never set. */
 export type Switch = string | number | undefined
 
@@ -82,6 +79,36 @@ interface AccountRecord {
   bankaccount?: string
 }
 
+/** The signed-in user. */
+export interface UserInfo {
+  userID?: string
+  usercode?: string
+  username?: string
+  name?: string
+  phone?: string
+  openid?: string
+  unionid?: string
+  avatar?: string
+  cclass?: string
+  /** Company. */
+  cid?: string | number
+  companyVO?: string
+  /** Current shop. */
+  comno?: string
+  comnoName?: string
+}
+
+/** Connection to the catalogue gateway. */
+export interface EpcItem {
+  urlpath: string
+  token: string
+  channel: string
+  currentTime: string
+  comno: string
+  cid: string
+  baseUrl?: string
+}
+
 export interface Shop {
   comno: string
   name: string
@@ -113,13 +140,13 @@ export interface BoundUser {
   cid: string | number
   handphone1: string
 }
-interface Proof {
+export interface Proof {
   accessToken: string
   openid: string
   unionid: string
 }
 /** The reply to a sign-in at the marketplace. */
-interface MallSignIn {
+export interface MallSignIn {
   token: { token: string }
   userName?: string
   phone?: string
@@ -137,73 +164,13 @@ export interface Figure {
   model: string
   num: number | string
 }
-type Summary = Reply<Figure[] | null>
 
-interface Announcements {
+export interface Announcements {
   topBanner?: { imgurl: string; name: string }[]
   /** How many seconds each banner shows. */
   bannerTime?: number
   /** Number of the firm's theme. */
   appColour?: number | string
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    login: Reply<SignIn, { shopList?: Shop[] }>
-    wxLogin: Reply<{ users?: BoundUser[] }>
-    loginofSms: Reply<SignIn, { shopList?: Shop[] }>
-    bingdingUser: Reply<boolean | null>
-    selectBingding: Done
-    shopUserInfoLogin: Reply<MallSignIn>
-    shopapiuserInfoUpdatePassword: Done
-    smsCode: Reply<boolean | null>
-    smsVerification: Reply<boolean | null>
-    shopUserInfoRegister: Reply<boolean | null>
-    getOpenShopByPhone: Reply<TiedShop[] | null>
-    openShopApply: Done
-    refreshToken: Reply<{ token?: string; userInfo?: Record<string, string | null> } | null>
-    companyShop: Done
-    adminShopPage1: Reply<Pick<Shop, 'comno' | 'name'>[] | null>
-    /** Success means that the firm trades in parts. */
-    getordinaryApi: Done
-    comnoSystemParameterList: Reply<{ haswms?: string | number | null } | null>
-    adminEpcSign: Reply<EpcItem | null>
-    appUserCommonAdvertising: Reply<Announcements | null>
-    appVersionNewestVersion: Reply<{
-      version: string
-      content?: string
-      url?: string
-      channel?: string | number
-    } | null>
-    shopGetPayeeCode: Reply<string | null>
-    lyBrandBrandImage: Reply<unknown[] | null>
-    shopapItemCollectionListIds: Reply<(string | number)[] | null>
-    courseerpSignIn: Done
-    amountAndCustomer: Reply<{ receiptAmount?: number | string; saleBillQty?: number | string } | null>
-    erphomeIndTotal: Summary
-    erphomeOutmTotal: Summary
-    erphomePayoutmTotal: Summary
-    erphomeQuotationxTotal: Summary
-    erphomeStockcheckmTotal: Summary
-    erphomeAuthorityTotal: Summary
-    shareCustomerTotalApi: Summary
-  }
-
-  interface Requests {
-    login: { username: string; password: string; cid: number; chooseRole: 0; uniAppCid: string }
-    /** Finds the users of a messenger account. */
-    wxLogin: Proof
-    loginofSms: Proof & { cid: BoundUser['cid']; phone: string }
-    bingdingUser: Omit<Proof, 'accessToken'> & { nickname?: string; headimgurl?: string }
-    refreshToken: { appid: string; mobile?: string; openid: string }
-    getOpenShopByPhone: { phone: string }
-    smsCode: { phone: string; type: 1 }
-    smsVerification: { phone: string; type: 1; code: string }
-    shopUserInfoLogin: { phone: string; password: string }
-    shopapiuserInfoUpdatePassword: { oldPassword: string; password: string; confirmPassword: string }
-    appVersionNewestVersion: { phonetype: string; version: string }
-    courseerpSignIn: { id: string; phone?: string }
-  }
 }
 
 declare module '@/runtime/storage' {

@@ -1,4 +1,3 @@
-import type { Reply } from '@/api/request'
 import type { Bill } from './bills'
 
 /** A bill that is shared by a link. It has the prices of printed bills, and no costs. */
@@ -42,15 +41,10 @@ export interface ShareKey {
   identification?: string
   token?: string
 }
-interface SharedUse {
+export interface SharedUse {
   query: { content?: ShareKey & { comnoName?: string } }
 }
 
-declare module '@/api/request' {
-  interface Replies {
-    shareIdentification: Reply<SharedBill | null>
-  }
-}
 declare module '@/routes' {
   interface Pages {
     'pages/H5/xiaoshou': SharedUse

@@ -1,4 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
 /** A shop of the firm. Lists don't have all fields. */
@@ -39,28 +38,6 @@ export interface ShopRecord {
   wechatOrder?: string
   wechatScore?: string
   wechatIsShow?: Switch
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    adminShopPage: Rows<ShopRecord>
-    /** Further fields of the reply are sent back unchanged. */
-    shopGetshop: Reply<{ shopDTO?: ShopRecord } | null>
-    shopUpdateshop: Done
-    /** Brands. */
-    servicesFindList: Rows<{ name: string }>
-  }
-
-  interface Requests {
-    shopGetshop: { id: ShopRecord['id'] }
-    shopUpdateshop: { shopDTO: ShopRecord }
-  }
-}
-
-declare module '@/lists/records' {
-  interface RecordKinds {
-    shop: ShopRecord
-  }
 }
 
 declare module '@/routes' {

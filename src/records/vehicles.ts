@@ -1,4 +1,3 @@
-import type { Reply, Rows } from '@/api/request'
 import type { Switch } from './session'
 
 /** A customer's vehicle, at a repair shop. */
@@ -30,14 +29,6 @@ export interface Vehicle {
   userole?: Switch
 }
 
-declare module '@/api/request' {
-  interface Replies {
-    appVehicleFastPage: Rows<Vehicle>
-    appVehicleGetHeadByRegisterno: Reply<Vehicle | null>
-    appVehicleGetVehicleList: Rows<Vehicle>
-    customermGetMemberCar: Reply<{ registerNo: string; vehicleCode: string }[] | null>
-  }
-}
 declare module '@/routes' {
   interface Pages {
     /** With `index` 4 it also finds vehicles. A scanned `code` is searched at once. */

@@ -1,5 +1,3 @@
-import type { Done, Reply, Rows } from '@/api/request'
-
 /** A training video, and whether the user likes it. */
 export interface VideoEntry {
   videoId: number | string
@@ -11,20 +9,5 @@ export interface VideoEntry {
     createUser?: string
     queryNum?: number | string
     likesNum?: number | string
-  }
-}
-
-declare module '@/api/request' {
-  interface Replies {
-    carVideoPage: Rows<VideoEntry>
-    carVideoQueryVideo: Done
-    carVideoLikeVideo: Done
-    labelDownListPublicDataCloud: Reply<{ records?: { id: number | string; name: string }[] } | null>
-  }
-
-  interface Requests {
-    carVideoQueryVideo: Pick<VideoEntry, 'videoId'>
-    carVideoLikeVideo: Pick<VideoEntry, 'videoId'>
-    labelDownListPublicDataCloud: { id: string }
   }
 }

@@ -1,4 +1,4 @@
-import { $u, type Reply } from '@/api'
+import { $u } from '@/api'
 import { usePlaces } from '@/bills/line/usePlaces'
 import { seesPrice } from '@/common/prices'
 import { is, isSameCode } from '@/common/text'
@@ -20,15 +20,6 @@ const figures: Field<StockRow>[] = [
 ]
 /** Can't be changed here. Quantities only change by documents. */
 const fixed: Field<StockRow>[] = ['itemcode', 'comno', 'salesqty']
-
-declare module '@/api/request' {
-  interface Replies {
-    findMasterpaneldList: Reply<{ columnName: Field<StockRow>; showName?: string; showIs: number }[] | null>
-  }
-  interface Requests {
-    findMasterpaneldList: { pageCode: string }
-  }
-}
 
 function rowOf(field: Field<StockRow>, label: string): FormRow<StockRow> {
   const id = lists[field]

@@ -1,4 +1,4 @@
-import { $u, type Reply } from '@/api'
+import { $u } from '@/api'
 import { is } from '@/common/text'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
@@ -26,17 +26,6 @@ export interface ConditionOptions {
   scans?: string[]
   /** Replaces the states that the backend sends. */
   states?: Choices
-}
-
-interface Column extends FilterRow {
-  columnName?: string
-  showName?: string
-  showIs?: number
-}
-
-declare module '@/api/request' {
-  interface Replies extends Record<'findListApp' | 'findList' | 'querydFindQueryList', Reply<Column[] | null>> {}
-  interface Requests extends Record<'findListApp' | 'findList' | 'querydFindQueryList', { conditionCode: string }> {}
 }
 
 /** Reads the filter rows of a document list or a report, which the backend describes under a code. */
