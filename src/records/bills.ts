@@ -1,5 +1,4 @@
 import type { Figure, Line } from './goods'
-import type { MemberCard } from './people'
 
 /** Any document with goods lines. Each kind uses some of these fields. */
 export interface Bill {
@@ -218,49 +217,4 @@ export interface SalesPickerUse {
 export interface ReturnPickerUse {
   query: GoodsQuery & { i?: string }
   answers: { backData: Picked }
-}
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/outbound/index/index': EditorUse
-    'pages/outbound/checkStorage/checkStorage': DetailUse
-    'pages/outbound/checkStorage/settle/settle': StepUse
-    'pages/outbound/storageMsg/storageMsg': { query: { i?: Bill } }
-    'pages/outbound/storageMsg/putCheck/putCheck': StepUse
-    'pages/outbound/list/list': ListUse
-    'pages/outbound/goodsList/goodsList': SalesPickerUse
-    'pages/outbound/index/diaobo': EditorUse
-    'pages/outbound/checkStorage/checkStorage1': DetailUse
-    'pages/outbound/list/list1': ListUse
-    'pages/outbound/goodsList/goodsList1': SalesPickerUse
-    'pages/storage/index/index': EditorUse
-    'pages/storage/checkStorage/checkStorage': DetailUse
-    'pages/storage/checkStorage/settle/settle': StepUse
-    'pages/storage/storageMsg/storageMsg': { query: { i?: Bill } }
-    'pages/storage/storageMsg/putCheck/putCheck': {
-      /** A repair worksheet gives "Service", and the card of the member for whom goods are priced. */
-      query: StepUse['query'] & { typeItem?: string; vitItem?: MemberCard }
-      answers: StepUse['answers']
-    }
-    'pages/storage/list/list': ListUse
-    'pages/storage/goodsList/goodsList': PickerUse
-    'pages/storage/index/diaobo': EditorUse
-    'pages/storage/checkStorage/checkStorage1': DetailUse
-    'pages/storage/list/list1': ListUse
-    'pages/capacity/offer/offer': EditorUse
-    'pages/capacity/offer/details/details': DetailUse
-    'pages/capacity/offer/goodsList/goodsList': PickerUse
-    'pages/capacity/offer/check/check': { query: { i?: Bill } }
-    'pages/capacity/outReturn/outReturn': EditorUse
-    'pages/capacity/outReturn/close/close': DetailUse
-    'pages/capacity/outReturn/check/check': StepUse
-    'pages/capacity/outReturn/close/settle/settle': StepUse
-    'pages/capacity/outReturn/goodsList/goodsList': ReturnPickerUse
-    /** Answers `checks` when it was opened by the page that checks the return. */
-    'pages/capacity/return/return': EditorUse & { answers: { checks: Bill } }
-    'pages/capacity/return/close/close': DetailUse
-    'pages/capacity/return/goodsList/goodsList': ReturnPickerUse
-    'pages/capacity/return/check/check': { query: { i?: Bill } }
-    'pages/capacity/return/close/affirmClose/affirmClose': StepUse
-  }
 }

@@ -107,30 +107,3 @@ export interface MarketOrder extends Receiver {
   carryname?: string
   carryinvoiceno?: string
 }
-
-declare module '@/routes' {
-  interface Pages {
-    /** Goods of a category for the current car. With `name` for the cars of that brand, with `anyCar` for all. */
-    'pages/mallMenu/details': { query: { id: number | string; name?: string; anyCar?: 1 } }
-    'pages/mallMenu/goods': { query: { id: number | string } }
-    'pages/mallMenu/video': { query: { url: string } }
-    /** Orders goods, or with `type` 0 the goods of an offer. With `createType` 1 they come from the cart. */
-    'pages/mallMenu/settlement': {
-      query: {
-        item: { itemId: number | string; qty: number }[]
-        createType: 0 | 1
-        type?: 0 | 1
-        offerId?: number | string
-        /** Kept for a reload. */
-        counted?: Counted
-      }
-    }
-    'pages/mallMenu/pay': { query: { pick?: Figure; numbers?: string } }
-    /** `type` 6 opens the addresses without choosing one. */
-    'pages/mallMenu/address': { query: { type?: number }; answers: { backData: { selectedList: MarketAddress } } }
-    'pages/mallMenu/addSite': { query: { content?: MarketAddress }; answers: { backData: object } }
-    /** `type` 1 lists purchases, 2 sales. `current` is the tab. */
-    'pages/order/order': { query: { type?: 1 | 2; current?: number } }
-    'pages/order/details': { query: { id: number | string; typeUser: string } }
-  }
-}

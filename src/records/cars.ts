@@ -53,24 +53,3 @@ export interface LibraryBrand {
   imgname?: string
   firstchr: string
 }
-
-declare module '@/routes' {
-  interface Pages {
-    /**
-     * Opens the catalogue of the chosen car. With `type` "shoop" or "createShop" it goes back with the car instead.
-     * With any `type` it also becomes the current car.
-     */
-    'pages/index/inquireEPC/cxchaxun/index/index2': {
-      query: { type?: 'shoop' | 'quanche' | 'createShop'; saixuan?: string }
-      answers: ChoosesCar
-    }
-    /** `type` "1" goes back with the car. */
-    'pages/index/inquireEPC/cxchaxun/index/index': { query: { type?: string }; answers: ChoosesCar }
-    'pages/models/models': { query: ModelQuery; answers: ChoosesCar }
-    'pages/models/modelsYh': { query: ModelQuery; answers: ChoosesCar }
-    /** Starts with the choices that lead to `car`. */
-    'pages/models/modelsYh1': { query: ModelQuery & { car?: Car }; answers: ChoosesCar }
-    'pages/models/modelsYh2': { query: ModelQuery; answers: ChoosesCar }
-    'pages/models/modelsData': { answers: { backData: { selectedList: string[] } } }
-  }
-}

@@ -61,20 +61,3 @@ declare module '@/runtime/storage' {
     inquireCarItem: { vin: string } | { name?: string; series?: { name: string }; model?: { name: string } }
   }
 }
-
-declare module '@/routes' {
-  interface Pages {
-    /** With a `type` the camera opens at once. */
-    'pages/index/inquireEPC/cjhchaxun/cjhchaxun': { query: { type?: number } }
-    'pages/index/inquireEPC/details/details': {
-      /** A car by its number, or by its model with the choices that led to it. */
-      query: CatalogueCar & { title?: string; carTypes?: { value: string; name: string }[] }
-    }
-    'pages/index/inquireEPC/details/parts/parts': { query: { i: PartGroup; above?: PartSubgroup } }
-    'pages/index/inquireEPC/details/parts2/parts2': {
-      /** With a `type` it was opened without the pages of the groups. */
-      query: { i: PartSubgroup | FoundPart; type?: number }
-    }
-    'pages/index/inquireEPC/details/oeSearch/oeSearch': { query: CatalogueCar & { key?: string } }
-  }
-}

@@ -85,23 +85,3 @@ export interface Offer {
   model?: string
   sellerUserName?: string
 }
-
-declare module '@/routes' {
-  interface Pages {
-    /** Without `id` a new enquiry, perhaps for the part in `data`. `itemType` 1 copies one, 3 only shows it. */
-    'pages/mallMenu/enquiry': {
-      query: { id?: number | string; itemType?: 0 | 1 | 3; data?: Pick<AskedPart, 'name' | 'salePrice'> }
-    }
-    'pages/mallMenu/createParts': { answers: { backData: { selectedList: AskedPart[] } } }
-    'pages/mallMenu/provide': {
-      query: Pick<Enquiry, 'supplierId' | 'supplierText'>
-      answers: { backData: Pick<Enquiry, 'supplierId' | 'supplierText'> }
-    }
-    'pages/mallMenu/asbBj': { query: { id: number | string } }
-    'pages/order/ask': { query: { current?: number } }
-    'pages/order/askMy': { query: { current?: number } }
-    /** The user's offer for an enquiry, or with `offerId` an offer for the user's own enquiry. */
-    'pages/order/baojia': { query: { id: number | string; offerId?: number | string } }
-    'pages/order/matter': { answers: { backData: { selectedList: OfferLine[] } } }
-  }
-}

@@ -204,14 +204,3 @@ export interface GoodsCategory {
   pname?: string
   children?: GoodsCategory[]
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/index/goodsAttribute/addGoods/addGoods': {
-      /** The goods to change, or their code and shop. Without them, adds new goods. */
-      query: { i?: Goods; code?: string; comno?: string }
-      /** The reply to the save. */
-      answers: { backData: { res?: { data?: Goods } } }
-    }
-  }
-}

@@ -16,10 +16,3 @@ export interface Message {
 export interface WorkOrder {
   status?: string | number
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/user/message/detail': { query: { messageId: number | string } }
-    'pages/user/help/webView': { query: { url: string } }
-  }
-}

@@ -135,30 +135,3 @@ export interface ChooserUse {
   query: { comno?: string }
   answers: { backData: { selectedList: Party; isNew?: boolean } }
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/user/customer/customer': { query: { index?: number | string; isthreepf?: number | string } }
-    'pages/user/customer/add/add': FormUse<Party>
-    'pages/capacity/enquiry/supply': {
-      query: { code: string; issupplier?: number; id?: number }
-      answers: { backData: object }
-    }
-    'pages/user/supplier/supplier': { query: ChooserUse['query'] & { type?: 1 }; answers: ChooserUse['answers'] }
-    'pages/user/supplier/add/add': FormUse<Party>
-    'pages/user/staffRecord/add/add': FormUse<Staff>
-    'pages/outbound/selectSupplier/selectSupplier': ChooserUse
-    'pages/selectSupplier/selectSupplier': ChooserUse
-    'pages/storage/selectSupplier/selectSupplier': ChooserUse
-    'pages/capacity/return/selectSupplier/selectSupplier': ChooserUse
-    'pages/outbound/address/address': {
-      /** `type` "6" opens the addresses without choosing one. */
-      query: { customercode?: string; customername?: string; type?: string }
-      answers: { backData: { selectedList: Address } }
-    }
-    'pages/outbound/addSite/addSite': {
-      query: { customercode: string; content?: Address }
-      answers: { backData: object }
-    }
-  }
-}

@@ -28,11 +28,3 @@ export interface PrintedLine {
 export interface PrintUse {
   query: { poutcode?: string; functioncode?: string; comno?: string; copies?: number }
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/lanya/bleConnect/bleConnect': PrintUse
-    'pages/capacity/apply/webview/webview': { answers: { backData: { selectedList: string } } }
-    'pages/lanya/sendCommand/sendCommand': PrintUse
-  }
-}

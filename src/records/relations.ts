@@ -150,23 +150,3 @@ export interface MonthSum {
   count?: Figure
   totalAmount?: Figure
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/capacity/enquiry/details/details': {
-      query: { e: string; pquotationcode?: string; status: number | string }
-    }
-    'pages/capacity/enquiry/returnDetails': {
-      query: { e: string; pquotationcode?: string; status?: number | string; typeIndex?: '1' | '2' }
-    }
-    'pages/capacity/enquiry/complaint': { query: { content: CustomerEnquiry } }
-    /** With `type` "0" the complaints of both sides, from the day `start` to `end`. */
-    'pages/capacity/enquiry/complainList': { query: { type?: string; start?: string; end?: string } }
-    'pages/capacity/enquiry/complainDetails': { query: { content: Complaint; complaintSource: number } }
-    /** `content` is an order to rate, or a rating. */
-    'pages/capacity/enquiry/evaluate': { query: { content: CustomerEnquiry | ReturnVisit; typeSource?: string } }
-    /** The days at first: "0" today, "1" this week, "2" this month, "workbench" all that are overdue. */
-    'pages/access/access': { query: { type?: string; start?: string; end?: string } }
-    'pages/access/add': { query: { content: ReturnVisit } }
-  }
-}

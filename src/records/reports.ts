@@ -259,28 +259,3 @@ export interface EarningDays {
   month: number
   dayNum: number | ''
 }
-
-declare module '@/routes' {
-  interface Pages {
-    /** `date` is any text that contains a day. */
-    'pages/daily/daily': { query: { date?: string } }
-    'pages/results/results1': { query: { content?: SchemeSum } }
-    'pages/results/results2': { query: { content?: SchemeSum } }
-    'pages/results/results3': { query: { content: SchemeLine; itemType: 1 | 2 } }
-    /** With `type` 1 the user's own commissions, otherwise those of `name`. `current` is the index of the tab. */
-    'pages/results/staff2': {
-      query: { type: number; name?: string; current?: number; dataTime?: EarningDays & { comno?: string } }
-    }
-    'pages/results/staff2Item1': {
-      query: {
-        type: number
-        current: number
-        dataTime: EarningDays
-        screeningItem?: { comno?: string }
-        userName: string
-        commissionRole?: number
-        moduleType?: number
-      }
-    }
-  }
-}

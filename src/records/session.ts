@@ -208,19 +208,3 @@ declare module '@/runtime/storage' {
     'vtr:openURL': string
   }
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/login/login': { query: { i?: number } }
-    'pages/login/login1': { query: { i?: number } }
-    /** With a `type` it binds the messenger account to the signed-in user. */
-    'pages/login/wxLogin/wxLogin': { query: { type?: number | string }; answers: { backData: object } }
-    'pages/login/useList': {
-      /** With `type` "2" it chooses the shop that receives goods from `comno`. */
-      query: { type?: number | string; comno?: string }
-      answers: { backData: { customercode: string; customername: string } }
-    }
-    'pages/login/webVIiew/webVIiew': { query: { url?: string; title?: string; strings?: string; back?: string } }
-    'pages/index/allFunction/allFunction': { answers: { backData: object } }
-  }
-}

@@ -44,11 +44,3 @@ export interface ShareKey {
 export interface SharedUse {
   query: { content?: ShareKey & { comnoName?: string } }
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/H5/xiaoshou': SharedUse
-    'pages/H5/baoJ': SharedUse
-    'pages/H5/ruku': { query: ShareKey }
-  }
-}

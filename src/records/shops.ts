@@ -39,17 +39,3 @@ export interface ShopRecord {
   wechatScore?: string
   wechatIsShow?: Switch
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/user/shopMsg/add/add': {
-      /** The id of the shop. */
-      query: { code: string | number }
-      answers: { backData: object }
-    }
-    'pages/user/shopMsg/add/maps/maps': {
-      query: Pick<ShopRecord, 'latitude' | 'longitude'>
-      answers: { backData: Pick<ShopRecord, 'latitude' | 'longitude'> }
-    }
-  }
-}

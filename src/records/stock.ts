@@ -1,4 +1,4 @@
-import type { Bill, DetailUse, EditorUse, GoodsQuery, ListUse, PickerUse, SalesPickerUse } from './bills'
+import type { Bill } from './bills'
 import type { Figure, Goods } from './goods'
 import type { Switch } from './session'
 
@@ -65,48 +65,4 @@ export interface StockDetail {
 /** The page on which a stored bill is checked. */
 export interface CheckUse {
   query: { i?: Bill }
-}
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/capacity/moveInventory/moveInventory': EditorUse
-    'pages/capacity/moveInventory/check/check': CheckUse
-    'pages/capacity/moveInventory/details/details': DetailUse
-    'pages/capacity/moveInventory/list/list': ListUse
-    'pages/capacity/moveInventory/goodsList/goodsList': {
-      /** The warehouse and bin from which goods are moved, and the warehouse proposed for them. */
-      query: SalesPickerUse['query'] & {
-        location?: string
-        locationcode?: string
-        bin?: string
-        tolocation?: string
-        tolocationcode?: string
-      }
-      answers: PickerUse['answers']
-    }
-    'pages/inventory/details2/details': {
-      /** `code` "0": the goods can be changed. */
-      query: { i: StockRow; code: number | string }
-    }
-    'pages/inventory/compile/compile': { query: { i?: StockRow }; answers: { backData: object } }
-    'pages/capacity/adjustPrice/adjustPrice': EditorUse
-    'pages/capacity/adjustPrice/check/check': CheckUse
-    'pages/capacity/adjustPrice/details/details': DetailUse
-    'pages/capacity/adjustPrice/list/list': ListUse
-    'pages/capacity/adjustPrice/goodsList/goodsList': PickerUse
-    'pages/capacity/profit/profit': EditorUse
-    'pages/capacity/profit/save/save': CheckUse
-    'pages/capacity/profit/details/details': DetailUse
-    'pages/capacity/profit/list/list': ListUse
-    'pages/capacity/profit/goodsList/goodsList': PickerUse
-    'pages/capacity/checkInventory/checkInventory': EditorUse
-    'pages/capacity/checkInventory/putCheck/putCheck': CheckUse
-    'pages/capacity/checkInventory/details/details': DetailUse
-    'pages/capacity/checkInventory/list/list': ListUse
-    'pages/capacity/checkInventory/goodsList/goodsList': {
-      /** The warehouse and bin that are counted, and the quantity scanned so far. */
-      query: GoodsQuery & { locations?: string; locationcode?: string; bin?: string; count?: number }
-      answers: PickerUse['answers']
-    }
-  }
 }

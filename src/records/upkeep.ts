@@ -77,13 +77,3 @@ export interface Fitting {
   year?: string
   displacement?: string
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/conserve/details': { query: { name: string; index: number; items: readonly UpkeepCategory[] } }
-    'pages/conserve/specific': { query: { i: CareProduct } }
-    'pages/conserve/feedback': { query: { content?: { id: string; brand: string; name: string; code: string } } }
-    'pages/conserve/jiyoujiaocheng': { query: { imgUrl?: string } }
-    'pages/conserve/allocation': { query: { vin?: string } }
-  }
-}

@@ -28,10 +28,3 @@ export interface Vehicle {
   membercardno?: string
   userole?: Switch
 }
-
-declare module '@/routes' {
-  interface Pages {
-    /** With `index` 4 it also finds vehicles. A scanned `code` is searched at once. */
-    'pages/search/search': { query: { index?: number | string; code?: string } }
-  }
-}

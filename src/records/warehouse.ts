@@ -160,28 +160,3 @@ export interface TaskListUse<Key extends string> {
 export interface TaskUse<T> {
   query: { i: T }
 }
-
-declare module '@/routes' {
-  interface Pages {
-    'pages/wmsruku/wmsruku': TaskListUse<'entermcode'>
-    'pages/wmsruku/add': TaskUse<InboundTask>
-    'pages/wmsshouhuo/wmsshouhuo': TaskListUse<'entermcode'>
-    'pages/wmsshouhuo/add': TaskUse<InboundTask>
-    'pages/wmsshangjia/wmsshangjia': TaskListUse<'entermcode'>
-    'pages/wmsshangjia/add': TaskUse<InboundTask>
-    'pages/wmsshouhuochayi/wmsshouhuochayi': TaskListUse<'entermcode'>
-    'pages/wmsshouhuochayi/add': TaskUse<InboundTask>
-    'pages/wmschuku/wmschuku': TaskListUse<'leavemcode'>
-    'pages/wmschuku/add': TaskUse<OutboundTask>
-    'pages/wmsjianhuo/wmsjianhuo': TaskListUse<'pickmcode'>
-    'pages/wmsjianhuo/add': TaskUse<PickList>
-    'pages/wmsfahuo/wmsfahuo': TaskListUse<'transportmcode'>
-    'pages/wmsfahuo/add': TaskUse<ShippingNote>
-    'pages/wmsfahuochayi/wmsfahuochayi': TaskListUse<'differencemcode'>
-    'pages/wmsfahuochayi/add': TaskUse<ShippingDifference>
-    'pages/wmszhuangxiang/danzi': TaskUse<Consignee>
-    'pages/wmszhuangxiang/daifa': TaskUse<Consignee>
-    'pages/wmszhuangxiang/add': TaskUse<Box>
-    'pages/wmszhuangxiang/goods': TaskUse<Box>
-  }
-}
