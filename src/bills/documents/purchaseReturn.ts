@@ -52,6 +52,7 @@ export const purchaseReturn = defineDocument({
     { name: '反审核', right: 'sys:4724', from: 1, to: 0, operation: 'inmUncheckReturnBill' },
     { name: '反结算', right: 'sys:4730', from: 2, to: 1, operation: 'inmUnSettleReturnBill' },
   ],
+  makesTasks: true,
   blank: () => ({ suppliercode: '', suppliername: '', acctype: '' }),
   totals: (lines) => ({ payableamount: purchaseReturnTotal(lines), totalincostamount: purchaseReturnTotal(lines) }),
   missing: (bill, lines) =>

@@ -48,6 +48,7 @@ export const sales = defineDocument({
     { name: '反审核', right: 'sys:4583', from: 1, to: 0, operation: 'outmunCheckBill' },
     { name: '反结算', right: 'sys:4589', from: 2, to: 1, operation: 'outmunSettleBill' },
   ],
+  makesTasks: true,
   blank: () => ({
     poutcode: '',
     customercode: '',

@@ -30,6 +30,7 @@ export const transferOut = defineDocument({
     { name: '审核', right: 'sys:7509', from: 0, to: 1, operation: 'outmCheckBill', sends: toCheck },
     { name: '反审核', right: 'sys:7512', from: 1, to: 0, operation: 'outmunCheckBill' },
   ],
+  makesTasks: true,
   locked: ({ isreceived }) => (is(isreceived, 1) ? '对方门店已收货' : ''),
   blank: () => ({
     poutcode: '',

@@ -30,7 +30,6 @@ export const costRevaluation = defineDocument({
       on: 'pages/capacity/profit/save/save',
     },
   ],
-  isInternal: true,
   missing(bill, lines) {
     const twice = countedTwice(lines)
     return someGoods(bill, lines) || (twice ? `${twice.itemname}在同一仓位有两行，请只保留一行` : '')

@@ -34,7 +34,6 @@ export const priceAdjustment = defineDocument({
       on: 'pages/capacity/adjustPrice/check/check',
     },
   ],
-  isInternal: true,
   missing: someGoods,
   toSave: (bill, lines) => ({ ...plain(bill), priceadjustdList: numbered(lines) }),
 })

@@ -43,7 +43,6 @@ export const receiving = defineDocument({
     { name: '反审核', from: 3, to: 1, operation: 'movewaremInuncheck', sends: signed, leaves: true },
     { name: '返回', from: -2, to: -2, way: 'back', next: () => goBack() },
   ],
-  isInternal: true,
   toSave: (bill, lines) => ({
     ...named(bill),
     movewareds: lines.map(

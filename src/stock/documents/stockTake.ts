@@ -30,7 +30,6 @@ export const stockTake = defineDocument({
       on: 'pages/capacity/checkInventory/putCheck/putCheck',
     },
   ],
-  isInternal: true,
   // An empty quantity isn't 0: the books would lose the whole stock.
   missing(_bill, lines) {
     const wrong = lines.find(({ actualqty }) => actualqty === '' || num(actualqty) < 0)
