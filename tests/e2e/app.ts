@@ -120,7 +120,7 @@ export async function openApp({ user, route, ...phone }: Start = {}) {
 export async function fillBill({ page, at }: Pick<Awaited<ReturnType<typeof openPhone>>, 'page' | 'at'>) {
   const bill = at('pages/outbound/index/index')
   await bill.getByText('请选择客户').tap()
-  await at('pages/outbound/selectSupplier/selectSupplier').locator('.party').first().tap()
+  await at('pages/selectSupplier/selectSupplier').locator('.party').first().tap()
   await bill.getByText('添加商品').tap()
   const picker = at('pages/outbound/goodsList/goodsList')
   await picker.getByPlaceholder('编码').fill('全合成机油')

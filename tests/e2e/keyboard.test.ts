@@ -66,7 +66,7 @@ test('a bill is sold without a pointer', async () => {
   const editor = 'pages/outbound/index/index'
   await open(editor)
   await press('请选择客户')
-  const customers = 'pages/outbound/selectSupplier/selectSupplier'
+  const customers = 'pages/selectSupplier/selectSupplier'
   await at(customers).locator('.party').first().waitFor()
   await press('东湖顺达汽修厂')
 
