@@ -133,6 +133,7 @@ test('goods lie on one shelf, with the figure that was meant, whatever is scanne
   await page.reload()
   await line('HC00124', '2 / 3')
   await scan('HC00124')
+  await button('返回').last().tap()
   await scan('B-01')
   await button('2 件，改到 B-01').tap()
   await line('HC00124', '仓位 B-01')
