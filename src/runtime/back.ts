@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { settleTyped } from './keyboard'
+import { commitTyped } from './keyboard'
 import { closeLayer } from './layers'
 import { goBack, stack, topPage, typedOn } from './pages'
 
@@ -8,7 +8,7 @@ import { goBack, stack, topPage, typedOn } from './pages'
  * one, otherwise pages. False when nothing is left to close.
  */
 export function requestBack(delta = 1) {
-  settleTyped()
+  commitTyped()
   return closeLayer() || leavePage(delta)
 }
 

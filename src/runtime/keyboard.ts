@@ -59,7 +59,7 @@ export const isTyping = () => Boolean(document.activeElement?.matches(':read-wri
  * Passes the last typed keys on to their page: figures are held back for a moment (see `device/figures.ts`). Called
  * before the app looks for unsaved work.
  */
-export let settleTyped = () => {}
-export function onLeaving(settle: typeof settleTyped) {
-  settleTyped = settle
+export let commitTyped = () => {}
+export function onLeaving(commit: typeof commitTyped) {
+  commitTyped = commit
 }

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { watch } from 'vue'
 import { toast } from './feedback'
-import { settleTyped } from './keyboard'
+import { commitTyped } from './keyboard'
 import { type Packed, pack, unpack } from './pack'
 import { keepsAllTyped, type Page, reopenPage, stack, typedOn } from './pages'
 import { storage } from './storage'
@@ -61,40 +61,43 @@ export async function takeOver() {
 
 /** What keeps the page's own typed work. A picture that is being sent counts as work, too, but can't be kept. */
 const keeperOn = (page: Page) => typedOn(page).find(({ keeps, inBox }) => keeps && !inBox)
-function keptInBoxes(page: Page) {
-  const boxes = typedOn(page).filter(({ inBox }) => inBox)
-  return boxes.length ? Object.assign({}, ...boxes.map(({ keeps }) => keeps?.())) : undefined
-}
+const workOn = (page: Page) => page.restored ?? keeperOn(page)?.keeps?.()
+const workInBoxes = (page: Page) => typedOn(page).flatMap(({ inBox, keeps }) => (inBox && keeps?.()) || [])
 
 /** Clears `page.restored` once the page has read its record and shows that work, which it keeps itself from then on. */
 function release() {
   for (const page of stack) if (page.restored && keeperOn(page)) page.restored = undefined
 }
 
-/**
- * The pages to be stored: those with typed work, or all if there is none. Pages that serve another one go with that.
- */
+/** What is stored of a page, with the work on the pages that serve it. */
+function leftOf([page, ...servants]: [Page, ...Page[]]): Left {
+  const { path, query, named, chosen } = page
+  const group = [page, ...servants]
+  const theirs = servants.flatMap((servant) => {
+    const work = workOn(servant)
+    return work ? { [servant.path]: work } : []
+  })
+  return {
+    url: `/${path}`,
+    query,
+    named: named.value?.(),
+    typed: workOn(page),
+    above: Object.assign({}, page.above, ...group.flatMap(workInBoxes), ...theirs),
+    chosen,
+    phones: group.flatMap(({ phones }) => phones),
+  }
+}
+/** The pages to be stored: those with typed work, or all above the first if there is none. */
 function pagesToKeep(): Left[] {
-  const left = new Map<Page, Left>()
-  let opener: Page | undefined
   release()
+  const groups: [Page, ...Page[]][] = []
   for (const page of stack) {
     const serves = page.serves || [...page.hooks.typed].some(({ serves }) => serves)
-    if (!serves) opener = page
-    const typed = page.restored ?? keeperOn(page)?.keeps?.()
-    const boxed = keptInBoxes(page)
-    if (!opener || (opener === stack[0] && !(typed || boxed || opener.above))) continue
-    const { path, query, named, above } = opener
-    const one = left.get(opener) ?? { url: `/${path}`, query, named: named.value?.(), above }
-    if (!serves) one.typed = typed
-    if (!serves) one.chosen = page.chosen
-    if (page.phones.length) one.phones = [...(one.phones ?? []), ...page.phones]
-    const added = { ...boxed, ...(serves && typed && { [page.path]: typed }) }
-    if (Object.keys(added).length) one.above = { ...one.above, ...added }
-    left.set(opener, one)
+    if (serves) groups.at(-1)?.push(page)
+    else groups.push([page])
   }
-  const all = [...left.values()]
-  return all.some(isWorked) ? all.filter(isWorked) : all
+  const left = groups.map(leftOf)
+  return left.some(isWorked) ? left.filter(isWorked) : left.slice(1)
 }
 const isWorked = ({ typed, above }: Left) => Boolean(typed || Object.keys(above ?? {}).length)
 
@@ -171,7 +174,7 @@ export function followWork(ownerNow: () => string) {
   // Browsers ask before the window is closed; phones close apps without a question.
   if (!isNative)
     addEventListener('beforeunload', (event) => {
-      settleTyped()
+      commitTyped()
       if (mayAsk && hasTyped() && !(keepsAllTyped() && keepOpened())) event.preventDefault()
     })
   addEventListener('pagehide', keepOpened)

@@ -15,16 +15,16 @@ export function present<Result = unknown>(component: Component, props: Record<st
   const place = document.createElement('div')
   place.style.cssText = `position: relative; z-index: ${nextPlace()}`
   document.body.append(place)
-  let settle: (result?: Result) => void = () => {}
+  let end: (result?: Result) => void = () => {}
   const done = new Promise<Result | undefined>((resolve) => {
-    settle = (result) => {
+    end = (result) => {
       render(null, place)
       place.remove()
       resolve(result)
     }
   })
-  const node = h(component, { ...props, onDone: settle })
+  const node = h(component, { ...props, onDone: end })
   node.appContext = context
   render(node, place)
-  return { done, close: () => settle() }
+  return { done, close: () => end() }
 }

@@ -45,15 +45,15 @@ function choose(count: number, kinds: string, source?: PictureSource): Promise<F
   if (source === 'camera') field.setAttribute('capture', 'environment')
   field.style.display = 'none'
   return new Promise((resolve) => {
-    const settle = () => {
-      removeEventListener('pointerdown', settle, true)
+    const end = () => {
+      removeEventListener('pointerdown', end, true)
       field.remove()
       resolve([...(field.files ?? [])])
     }
-    field.addEventListener('change', settle)
-    field.addEventListener('cancel', settle)
+    field.addEventListener('change', end)
+    field.addEventListener('cancel', end)
     // Older web views have no `cancel`: there the next touch on the page ends it.
-    addEventListener('pointerdown', settle, true)
+    addEventListener('pointerdown', end, true)
     document.body.append(field)
     field.click()
   })
