@@ -37,11 +37,11 @@ const without = <R extends object>(record: R, fields: readonly string[]) =>
     : record
 
 /** Removes the cost fields and totals that couldn't be worked out. `rows` are the lines as they are on the page. */
-export function withoutUnknown(sent: Bill, document: BillDocument, rows: Line[]): Bill {
-  const { lines, totals } = document
+export function withoutUnknown(sent: Bill, definition: BillDocument, rows: Line[]): Bill {
+  const { lines, totals } = definition
   const unknownOf = (row: Line) => [...(knowsCost(row) ? [] : costFields), ...(knowsPrice(row) ? [] : priceFields)]
   return {
-    ...without(sent, knowsTotals(document, rows) ? [] : Object.keys(totals?.(rows) ?? {})),
+    ...without(sent, knowsTotals(definition, rows) ? [] : Object.keys(totals?.(rows) ?? {})),
     [lines]: sent[lines]?.map((line, place) => without(line, unknownOf(rows[place] ?? line))),
   }
 }

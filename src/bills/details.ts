@@ -83,7 +83,7 @@ export const inboundSums = (total: 'totalincostamount' | 'totalnotaxcostamount')
   }) satisfies Partial<BillDetailConfig>
 
 /** Configures the detail pages of bills with which goods come into the shop. */
-export const inboundDetail: BillDetailConfig = {
+export const inboundDetail = {
   title: '入库信息',
   goodsTitle: '入库商品',
   infoTitle: '入库单信息',
@@ -101,4 +101,4 @@ export const inboundDetail: BillDetailConfig = {
     summary: `入库单号:${pincode}`,
     path: (token) => `/#/pages/H5/rukuqipei?TypeUrl=qipei&identification=&token=${encodeURIComponent(token)}`,
   }),
-}
+} satisfies BillDetailConfig

@@ -81,7 +81,7 @@ const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(
 
 /** Typed fields that aren't compared: their value is in another field, too, and some backends keep only that one. */
 const storedElsewhere: readonly LineField[] = ['unittotalqty', 'currentprefprice3']
-const typedOn = ({ rows }: LineKind) =>
+const typedFields = ({ rows }: LineKind) =>
   rows
     .filter(isTyped)
     .map(({ field }) => field)
@@ -105,7 +105,7 @@ export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Ente
     rows: {
       field: lines,
       entered,
-      typed: kind && typedOn(kind),
+      typed: kind && typedFields(kind),
       untold: [...costFields, 'actcostprice', 'actnotaxcostprice'],
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,

@@ -26,8 +26,8 @@ export const written = (approver: BillField = 'outapprovername'): Fact<Bill>[] =
 ]
 
 /** The config of a list of the cloud warehouse. Steps that aren't in `acts` open the bill, where they are taken. */
-export function cloudList(document: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
-  const { number, operations, kind, steps, pages } = document
+export function cloudList(definition: BillDocument, { acts, ...config }: CloudList): CardListConfig<Bill> {
+  const { number, operations, kind, steps, pages } = definition
   const open = (e: Bill) => openPage(pages.draft, { e })
   const there = steps.filter(({ name, operation }) => operation && !acts.some((act) => act.name === name))
   return {
@@ -41,10 +41,10 @@ export function cloudList(document: BillDocument, { acts, ...config }: CloudList
     kind,
     keyField: number,
     // The first tab has the bills of all states.
-    params: ({ tab }) => ({ ...document.asks?.(), ...(tab === 0 && { approval: undefined }) }),
-    life: { read: (bill) => readBill(document, bill), state: 'approval' },
+    params: ({ tab }) => ({ ...definition.asks?.(), ...(tab === 0 && { approval: undefined }) }),
+    life: { read: (bill) => readBill(definition, bill), state: 'approval' },
     head: ({ customername }) => customername,
-    chip: ({ approval }) => stateOf(approval, document.states),
+    chip: ({ approval }) => stateOf(approval, definition.states),
     open,
     ...config,
     steps: [

@@ -33,7 +33,7 @@ function toSave({ customecomnoname, ...bill }: Bill, movewareds: Line[], movetyp
 const whatMisses = (bill: Bill, lines: Line[]) => (bill.customercode ? someGoods(bill, lines) : '请选择客户！')
 
 type Own = 'operations' | 'pages' | 'steps'
-const cloudMove = (document: Pick<BillDocument, Own> & Partial<BillDocument>) =>
+const cloudMove = (definition: Pick<BillDocument, Own> & Partial<BillDocument>) =>
   defineDocument({
     kind: 'movewarem',
     code: 'P060804',
@@ -44,7 +44,7 @@ const cloudMove = (document: Pick<BillDocument, Own> & Partial<BillDocument>) =>
     isDatedThere: true,
     rights: {},
     missing: whatMisses,
-    ...document,
+    ...definition,
   })
 
 const pagesIn = (folder: 'wmsbuhuo' | 'wmshuiku'): BillDocument['pages'] => {
@@ -82,7 +82,6 @@ export const cloudReturn = cloudMove({
       confirms: voidQuestion('pmovestockcode'),
       operation: 'movewaremDelete',
       sends: named,
-      leaves: true,
     },
   ],
   missing(bill, lines) {

@@ -13,7 +13,7 @@ import { chooseCloudWarehouse, customerFields, isFor } from './customers'
  * fields that the bill has of its customer.
  */
 export function warehouseConfig(
-  { document, bill, lines }: BillEditorState,
+  { definition, bill, lines }: BillEditorState,
   number: string,
   own: BillEditorConfig,
   named: (customer: CloudCustomer) => Bill = customerFields,
@@ -31,7 +31,7 @@ export function warehouseConfig(
     scan: false,
     party: { hint: '请选择仓库', icon: 'shop-o', choose },
     get header() {
-      return [...storedRows(document, number, bill), notesRow]
+      return [...storedRows(definition, number, bill), notesRow]
     },
     goodsQuery() {
       const { location: locationName, locationcode } = bill

@@ -34,7 +34,8 @@ export const receiving = defineDocument({
   steps: [
     {
       name: '拒绝',
-      ...{ from: 1, to: -2, leaves: true },
+      from: 1,
+      to: -2,
       confirms: ({ pmovestockcode }) => `你确定要拒绝接受这个（${pmovestockcode}）订单吗？`,
       operation: 'movewaremInRefuse',
       sends: (bill) => ({ ...named(bill), remarks: '' }),

@@ -45,12 +45,12 @@ function work(tells = {}) {
     'pages/storage/checkStorage/checkStorage1': nothing,
     'pages/capacity/profit/save/save': nothing,
   })
-  async function open(document: BillDocument, kind: LineKind, e?: Bill) {
-    const page = new Page(document.pages.draft, (e ? { e } : {}) as never)
+  async function open(definition: BillDocument, kind: LineKind, e?: Bill) {
+    const page = new Page(definition.pages.draft, (e ? { e } : {}) as never)
     stack.push(page)
     let editor: BillEditorState | undefined
     const host = defineComponent(() => {
-      editor = useBillEditor(document, kind)
+      editor = useBillEditor(definition, kind)
       return () => h('div')
     })
     mount(host, { global: { provide: { [pageKey as symbol]: page } } })

@@ -49,11 +49,11 @@ it.each(editors)('%s keeps a colleague’s work in every row that can be typed i
 
   for (const form of forms) form.vm.$emit('change', all('2'))
   stored = { ...begun, ...all('3') }
-  const { document, kind, lines, setLine }: BillEditorState = (
+  const { definition, kind, lines, setLine }: BillEditorState = (
     opened.getComponent(BillEditor) as VueWrapper<any>
   ).props('editor')
   async function readAgain() {
-    recordChanged(document.kind, begun)
+    recordChanged(definition.kind, begun)
     for (const show of page.hooks.show) show()
     await flushPromises()
   }
@@ -61,14 +61,14 @@ it.each(editors)('%s keeps a colleague’s work in every row that can be typed i
   expect({ ...forms[0]?.props('record') }).toMatchObject(all('3'))
 
   const line = { id: 1, itemcode: 'A1', unittotalqty: 1, qty: 1, mateqty: 1, incost: 1, price: 1 }
-  stored = { ...stored, approval: document.open?.[0] ?? 0, [document.lines]: [line] }
+  stored = { ...stored, approval: definition.open?.[0] ?? 0, [definition.lines]: [line] }
   await readAgain()
   const untouched = lines.value[0]!
   for (const { field, label } of kind.rows.filter(isTyped)) {
     const typed = { ...untouched, [field]: '7' }
     kind.changed(typed, field, billSettings())
     setLine(0, typed)
-    stored = { ...stored, [document.lines]: [line, { ...line, id: 2, itemcode: label }] }
+    stored = { ...stored, [definition.lines]: [line, { ...line, id: 2, itemcode: label }] }
     await readAgain()
     expect(Number(lines.value[0]![field]), label).toBe(7)
   }

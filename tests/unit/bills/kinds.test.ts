@@ -5,13 +5,13 @@ import { storage } from '@/runtime/storage'
 import { billDocuments, moneyDocuments } from './definitions.ts'
 
 const all = [...billDocuments, ...moneyDocuments]
-it.each(all.map((document) => [document.pages.draft, document] as const))(
+it.each(all.map((definition) => [definition.pages.draft, definition] as const))(
   'the document of %s stands in the table of all kinds, with the functions that lead there',
-  (_page, document) => {
-    if ('code' in document) expect(documents[document.code]?.name).toBeTruthy()
-    const pages = Object.values(document.pages)
+  (_page, definition) => {
+    if ('code' in definition) expect(documents[definition.code]?.name).toBeTruthy()
+    const pages = Object.values(definition.pages)
     for (const kind of Object.values(documents))
-      if (kind?.page && pages.includes(kind.page)) expect(kind.number).toBe(document.number)
+      if (kind?.page && pages.includes(kind.page)) expect(kind.number).toBe(definition.number)
     storage.set('routerList', [])
     expect(pages.filter(hasEntry)).toEqual([])
   },

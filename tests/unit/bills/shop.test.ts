@@ -114,7 +114,7 @@ async function work(opened: VueWrapper<any>) {
   const { editor, found } = editorOn(opened)
   found.vm.addGoods()
   await flushPromises()
-  if (editor.document.pages.goods) calls.push(['its picker', topPage.value?.text('comno')])
+  if (editor.definition.pages.goods) calls.push(['its picker', topPage.value?.text('comno')])
   stack.splice(1)
   const { party } = found.props('config') as BillEditorConfig
   party?.choose?.()
@@ -138,7 +138,7 @@ it.each(editors)('%s, begun in one shop, stays there when the user goes to anoth
   stored = numbers
   await work(opened)
   expect(elsewhere('001')).toEqual([])
-  if (checkOf(editor.document)?.on) expect(topPage.value?.record('i')).toMatchObject({ comno: '001' })
+  if (checkOf(editor.definition)?.on) expect(topPage.value?.record('i')).toMatchObject({ comno: '001' })
   expect(calls.length).toBeGreaterThan(4)
 })
 
@@ -218,7 +218,7 @@ it.each(using(/<BillDetail/))('%s reads and steps the bill in its shop', async (
   expect(calls.length).toBeGreaterThan(0)
 })
 
-it.each(billDocuments.map((document) => [document.pages.draft, document] as const))(
+it.each(billDocuments.map((definition) => [definition.pages.draft, definition] as const))(
   '%s takes each of its steps in its shop',
   async (_page, { steps }) => {
     const bill = { ...header, ...lists, ...numbers, comno: '002' }

@@ -21,15 +21,17 @@ const entered = [...billDocuments.filter(({ open }) => !open), ...moneyDocuments
 const naming: unknown[] = [stockMove, relocation, ...moneyDocuments]
 
 /** The stand-in's side of a document. Some share a list, and differ by their code. */
-function storedAs(document: (typeof entered)[number]) {
+function storedAs(definition: (typeof entered)[number]) {
   const alike = Object.values(parts)
     .flatMap(({ documents = [] }) => documents)
-    .filter(({ operations: { list } }) => list && routeOf(list) === routeOf(document.operations.list as OperationName))
-  return (alike.find(({ code }) => 'code' in document && code === document.code) ?? alike[0])!
+    .filter(
+      ({ operations: { list } }) => list && routeOf(list) === routeOf(definition.operations.list as OperationName),
+    )
+  return (alike.find(({ code }) => 'code' in definition && code === definition.code) ?? alike[0])!
 }
 /** Where several kinds lie in one table their lists tell them apart. */
-function isOf(document: (typeof entered)[number], { movetype }: Params) {
-  const asked: Params = ('asks' in document && document.asks?.()) || {}
+function isOf(definition: (typeof entered)[number], { movetype }: Params) {
+  const asked: Params = ('asks' in definition && definition.asks?.()) || {}
   return asked.movetype === undefined || is(movetype, asked.movetype)
 }
 
@@ -56,11 +58,11 @@ it.each([
   'nothing but the remark that %s types changes a stored draft, where the backend is %o',
   async (who, backend) => {
     const wrong: Record<string, unknown> = {}
-    for (const document of entered) {
+    for (const definition of entered) {
       const { world, session, signIn } = connect(backend)
-      const { number, lines, state = ['approval', 0] } = storedAs(document)
-      const path = document.pages.draft
-      const all = world.table(number[1]).filter((bill) => isOf(document, bill))
+      const { number, lines, state = ['approval', 0] } = storedAs(definition)
+      const path = definition.pages.draft
+      const all = world.table(number[1]).filter((bill) => isOf(definition, bill))
       const stored = all.find((bill) => bill[state[0]] === state[1]) ?? all[0]!
       // What a newer backend may add.
       Object.assign(stored, { [state[0]]: state[1], added: 'kept', remarks: '' })
@@ -82,10 +84,10 @@ it.each([
       await vi.waitFor(() => expect(stored.remarks).toBe('周五前送到'), 3000).catch(() => {})
 
       const sent: Params =
-        vi.mocked($u.run).mock.calls.find(([called]) => called === document.operations.update)?.[1] ?? {}
+        vi.mocked($u.run).mock.calls.find(([called]) => called === definition.operations.update)?.[1] ?? {}
       const found = [
         ...changes({ ...before, remarks: '周五前送到' }, stored),
-        ...(naming.includes(document) || sent.added ? [] : ['The header was sent in part']),
+        ...(naming.includes(definition) || sent.added ? [] : ['The header was sent in part']),
         ...(sent[lines]?.[0]?.added ? [] : ['The lines were sent in part']),
       ]
       if (found.length) wrong[path] = found

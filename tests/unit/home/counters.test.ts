@@ -31,7 +31,7 @@ test('expenses that wait since the month before are counted, and listed', async 
   const page = new Page('pages/capacity/otheRexpend/history/history', { type: '0' })
   stack.push(page)
   const list = mount(OtherMoneyList, {
-    props: { document: expenses },
+    props: { definition: expenses },
     global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
   })
   await flushPromises()

@@ -43,14 +43,14 @@ const kinds: [string, BillDocument, LineKind, Bill][] = [
 const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
 
 /** A new bill with a line that can be checked. */
-async function write(document: BillDocument, kind: LineKind, header: Bill) {
+async function write(definition: BillDocument, kind: LineKind, header: Bill) {
   const backend = connect()
   useStore().setUserInfo({ usercode: 'Y001', cid: 1, comno: '001' })
-  const page = new Page(document.pages.draft, {})
+  const page = new Page(definition.pages.draft, {})
   stack.push(page)
   let editor = {} as BillEditorState
   const host = defineComponent(() => {
-    editor = useBillEditor(document, kind)
+    editor = useBillEditor(definition, kind)
     return () => h('div')
   })
   mount(host, { global: { provide: { [pageKey as symbol]: page } } })
@@ -62,7 +62,7 @@ async function write(document: BillDocument, kind: LineKind, header: Bill) {
   editor.lines.value = [
     {
       ...{ ...row, id: '', unittotalqty: 1, qty: 1, tobin: 'B-01', actualqty: row.stockqty - 1 },
-      ...(document === cloudCount && { qty: -1 }),
+      ...(definition === cloudCount && { qty: -1 }),
       ...{ tolocation, tolocationcode, currentprefprice3: row.prefprice3 },
       ...{ oldprice: row.price, newprice: 5, oldprefprice3: row.prefprice3 },
     },
@@ -79,11 +79,11 @@ it.each(kinds)('what a backend adds to a saved bill is no work of a colleague: %
   expect([asked, Number(editor.bill.approval) > 0]).toEqual([[], true])
 })
 
-it.each(kinds)('a save without an answer makes one bill: %s', async (_name, document, ...given) => {
-  const { backend, editor } = await write(document, ...given)
-  const count = () => backend.ask(document.operations.list as 'movewaremPage', document.asks?.() ?? {}).total
+it.each(kinds)('a save without an answer makes one bill: %s', async (_name, definition, ...given) => {
+  const { backend, editor } = await write(definition, ...given)
+  const count = () => backend.ask(definition.operations.list as 'movewaremPage', definition.asks?.() ?? {}).total
   const before = count()
-  Object.assign(backend.line, { at: document.operations.save, fault: 'lost' })
+  Object.assign(backend.line, { at: definition.operations.save, fault: 'lost' })
   await editor.save(false)
   await rest()
   await editor.save(true)
