@@ -54,13 +54,19 @@ const isSeenWaiting = () => {
   return Boolean(shown?.querySelector('.van-skeleton, .van-loading.wait, .van-picker__loading'))
 }
 
-/** Says so when a request takes long. Only what changes something covers the screen, and never for long. */
+/**
+ * Says so when a request takes long. Only what changes something covers the screen, and never for long: after that it
+ * says at the foot that no answer has come yet.
+ */
 function watchOverRequest({ method }: Operation, mark?: string) {
   let close = () => {}
   const open = setTimeout(() => {
     if (mark || !isSeenWaiting()) close = (method === 'GET' && !mark ? waiting : loading)('请求中...')
   }, maskDelay)
-  const limit = setTimeout(() => close(), maskDelay + longestMask)
+  const limit = setTimeout(() => {
+    close()
+    close = mark ? waiting('还没有收到结果，请稍候') : () => {}
+  }, maskDelay + longestMask)
   return () => {
     clearTimeout(open)
     clearTimeout(limit)
