@@ -1,0 +1,85 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { billSettings, type LineKind } from '@/bills/line/line'
+import { salesLine } from '@/bills/line/sales'
+import { useLineEdit } from '@/bills/line/useLineEdit'
+import type { Line } from '@/records/goods'
+import { givenUp } from '@/runtime/device/hardwareScan'
+import * as feedback from '@/runtime/feedback'
+import { moveLine } from '@/stock/line/move'
+import { relocateLine } from '@/stock/line/relocate'
+import { connect } from '../connect.ts'
+
+vi.mock('@/runtime/device/sound', () => ({ alarm: () => false }))
+const dialog = vi.spyOn(feedback, 'dialog')
+
+let goods: Line
+let other: Line
+let bin: string
+beforeEach(() => {
+  const { world, ask } = connect()
+  const [first] = world.stock.filter(({ comno }) => comno === '001')
+  goods = { ...first!, unittotalqty: 1, mateqty: 1, qty: 1, price: 10, falseprice: 10, amount: 10, discountrate: 0 }
+  other = world.stock.find(({ comno, itemcode }) => comno === '001' && itemcode !== goods.itemcode)!
+  const { records } = ask('binPage1', { locationcode: goods.locationcode })
+  bin = records.find((one: Line) => one.bin !== goods.bin).bin
+  dialog.mockReset()
+})
+
+/** Opens the form of a line. "确定" takes the line if it is complete, and says otherwise why not. */
+function open(kind: LineKind, line: Partial<Line> = {}) {
+  const taken: Line[] = []
+  const edit = useLineEdit(() => kind, billSettings(), { shop: () => '001' } as never)
+  edit.begin({ ...goods, ...line })
+  function confirm() {
+    const done = edit.checkedLine()
+    if (!done) return
+    taken.push(done)
+    edit.end()
+  }
+  return { ...edit, taken, scan: (code: string) => edit.scan(code, confirm) }
+}
+
+test('each scan of the same goods is another piece in the form, until a figure is typed there', async () => {
+  const form = open(salesLine)
+  for (let piece = 0; piece < 2; piece++) expect(await form.scan(goods.itemcode)).toBeUndefined()
+  form.step(-1)
+  expect(form.line.value).toMatchObject({ unittotalqty: 2, amount: 20 })
+  form.setField('unittotalqty', '7')
+  expect(await form.scan(goods.itemcode)).toBe(true)
+  expect(form.taken).toMatchObject([{ unittotalqty: 7 }])
+})
+
+test('an unknown label leaves the form of a move open for the right one', async () => {
+  const { location: tolocation, locationcode: tolocationcode } = goods
+  const form = open(moveLine, { location: '别处', locationcode: 'X', bin: 'X-1', tolocation, tolocationcode })
+  expect(await form.scan('torn')).toBe(false)
+  expect(await form.scan(bin)).toBeUndefined()
+  expect(form.line.value?.tobin).toBe(bin)
+  // With its target the line is complete, and the label may be that of other goods.
+  expect(await form.scan('torn')).toBe(false)
+  expect(form.taken).toMatchObject([{ tobin: bin }])
+})
+
+test.each([
+  ['are dropped', 'cancel', true, undefined],
+  ['stay in the form', 'confirm', false, 1],
+] as const)(
+  'goods without a target %s when others are scanned, as the user says',
+  async (_what, answer, isNext, left) => {
+    dialog.mockResolvedValue(answer)
+    const { location: tolocation, locationcode: tolocationcode } = goods
+    const form = open(relocateLine, { tolocation, tolocationcode })
+    expect(await form.scan(other.itemcode)).toBe(isNext)
+    expect(dialog.mock.lastCall?.[0].message).toBe(`${goods.itemname}还没有录入：请选择目的仓位！`)
+    expect([form.line.value?.unittotalqty, form.taken]).toEqual([left, []])
+  },
+)
+
+test('who goes back from the search for a bin gets nothing of it', async () => {
+  const { location: tolocation, locationcode: tolocationcode } = goods
+  const form = open(relocateLine, { tolocation, tolocationcode })
+  const search = form.scan(bin)
+  givenUp.value++
+  expect(await search).toBeUndefined()
+  expect(form.line.value?.tobin).toBeUndefined()
+})
