@@ -76,7 +76,7 @@ export function useWork<T extends object>(
   }
   const count = (line: TaskLine, more: number) => change(withMore(line, more, tally), line)
   function confirmLine(line: TaskLine, before: TaskLine) {
-    scans.turnTo(line)
+    scans.turnTo(line, before)
     change(line, before)
     show()
     // Isn't awaited. What can't be saved now goes with the next save.
