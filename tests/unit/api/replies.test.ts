@@ -222,14 +222,30 @@ test('a page that shows by itself what is still to come stays free', async () =>
   expect(await call).toMatchObject({ code: 0 })
 })
 
-test('the mask never keeps the user out for long', async () => {
+test.each([
+  [read, {}, []],
+  // Whoever has tapped a button that books reads that it isn't forgotten.
+  [write, { mark: '1' }, [{ covers: false }]],
+] as const)('the mask never keeps the user out for long: %s', async (name, options, left) => {
   vi.useFakeTimers()
   const { $u, masks } = await connect(() => new Promise(() => {}))
-  const call = $u.run(read)
+  const call = $u.run(name, {}, options)
   await vi.advanceTimersByTimeAsync(6100)
-  expect(masks.size).toBe(0)
+  expect([...masks]).toEqual(left)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(await call).toBeUndefined()
+  expect(masks.size).toBe(0)
+})
+
+test.each([
+  [false, ['没有提交成功，请重试']],
+  [undefined, ['请求超时，请稍后重试！']],
+  [true, []],
+])('a write without an answer, after which its record is there: %s', async (found, heard) => {
+  const { said } = await connect(() => new Error('lift'))
+  const { attempt } = await import('@/api')
+  await attempt(write, {}, {}, async () => found)
+  expect(said).toEqual(heard)
 })
 
 test.each<[string, Answer]>([
