@@ -41,8 +41,6 @@ export interface BillDocument {
   operations: { load: CallName; list: Listing<Bill>; save?: Taking<Bill>; update?: Taking<Bill> }
   /** Parameters for its list, if that has other documents, too. */
   asks?: () => object
-  /** The backend sets the date. */
-  isDatedThere?: true
   /** Parameters besides the number that the backend needs to find the bill. */
   names?: (bill: Bill) => object
   /** Fields that are taken from the list's row, not from the stored record. */

@@ -5,18 +5,17 @@ import { seesCosts } from '@/common/role'
 import { isCalled, isGiven } from '@/common/text'
 import type { FormRow } from '@/components/form/rows'
 import type { Figure, Goods, Line, LineField } from '@/records/goods'
-import type { RoleLimits, ShopSettings, UserSettings } from '@/records/session'
+import type { RoleLimits, ShopSettings } from '@/records/session'
 import { storage } from '@/runtime/storage'
 import { whole } from '@/runtime/unseen'
 import type { Places } from './usePlaces'
 
-/** The settings of shop, role and user for entering bills. */
+/** The settings of shop and role for entering bills. */
 export function billSettings() {
   const shop = texts<ShopSettings>(storage.get('systemList'))
   return {
     shop,
     role: texts<RoleLimits>(storage.get('userOtherRoleDTO')),
-    user: texts<UserSettings>(storage.get('userSystemList')),
     seesCost: seesCosts(),
     /** Some shops allow sales with a negative quantity, as a correction. */
     positiveOnly: (shop.negativeOutQty || '1') === '1',

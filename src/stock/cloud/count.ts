@@ -45,7 +45,6 @@ export const cloudCount = defineDocument({
     },
     { name: '反审核', from: 1, to: 0, operation: 'stockCheckBackAudit1', sends: named },
   ],
-  isDatedThere: true,
   asks: () => ({ iscloudware: 1, isOtherAccess: 1 }),
   missing(bill, lines) {
     if (!bill.locationcode) return '请选择仓库！'

@@ -41,7 +41,6 @@ const cloudMove = (definition: Pick<BillDocument, Own> & Partial<BillDocument>) 
     lines: 'movewareds',
     party: { code: 'customercode', name: 'customername' },
     names: shopOf,
-    isDatedThere: true,
     rights: {},
     missing: whatMisses,
     ...definition,

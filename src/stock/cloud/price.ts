@@ -48,7 +48,6 @@ export const cloudPrice = defineDocument({
       sends: ({ ppriceadjustcode, comno }) => ({ ppriceadjustcode, shopCode: comno }),
     },
   ],
-  isDatedThere: true,
   asks: () => ({ iscloud: 1 }),
   missing: (bill, lines) => (bill.locationcode ? someGoods(bill, lines) : '请选择仓库！'),
   toSave(bill, lines): Bill {

@@ -65,7 +65,6 @@ export const stockMove = defineDocument({
     ...[1, 2, -2].map((from) => ({ ...back, from })),
     { ...back, from: 3, refusal: () => '商品已入库，请先在“移库入库”中反审核' },
   ],
-  isDatedThere: true,
   asks: () => ({ movetype: 2, conditionCode: 'CP060801' }),
   missing: (_bill, lines) => lines.map(staysRefusal).find(Boolean) ?? '',
   toSave: ({ pmovestockcode, remarks, ...bill }, lines) => ({
