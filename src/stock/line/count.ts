@@ -1,7 +1,7 @@
 import { $u } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { worker } from '@/api/host'
-import { goodsDetails, type LineKind, priceDetails } from '@/bills/line/line'
+import { goodsDetails, type LineKind, priceDetails, putLines } from '@/bills/line/line'
 import type { PickKind } from '@/bills/useGoodsPicker'
 import { num, sum, tidy } from '@/common/figures'
 import { cents, gainClass, money } from '@/common/money'
@@ -127,16 +127,7 @@ export function countedTwice(lines: Line[]) {
 }
 
 /** Adds counted lines to those of the same place, or as new lines. */
-export function joinCounts(lines: Line[], counted: Line[]) {
-  const joined = [...lines]
-  for (const line of counted) {
-    const at = joined.findIndex((other) => isSame(other, line))
-    const known = joined[at]
-    if (known) joined[at] = addCount(known, line)
-    else joined.push(line)
-  }
-  return joined
-}
+export const joinCounts = (lines: Line[], counted: Line[]) => putLines(lines, counted, isSame, addCount)
 /** Goods were counted again in the same place: asks whether to add the quantity or to replace the old one. */
 export async function askCount(known: Line, line: Line) {
   const [before, now] = [num(known.actualqty), num(line.actualqty)]
