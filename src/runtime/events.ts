@@ -1,28 +1,19 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 
 type Listener = (payload?: any) => void
+const listeners = new Map<string, Set<Listener>>()
 
-/** Named events. */
-export class Emitter {
-  private listeners = new Map<string, Set<Listener>>()
-
+/** Named events of the whole app. */
+export const appEvents = {
   /** Listens until the calling component is gone, or until the function returned is called. */
   on(event: string, listener: Listener) {
-    const set = this.listeners.get(event) ?? new Set()
-    this.listeners.set(event, set.add(listener))
+    const set = listeners.get(event) ?? new Set()
+    listeners.set(event, set.add(listener))
     const off = () => void set.delete(listener)
     if (getCurrentScope()) onScopeDispose(off)
     return off
-  }
-
+  },
   emit(event: string, payload?: unknown) {
-    for (const listener of [...(this.listeners.get(event) ?? [])]) listener(payload)
-  }
-
-  hears(event: string) {
-    return Boolean(this.listeners.get(event)?.size)
-  }
+    for (const listener of [...(listeners.get(event) ?? [])]) listener(payload)
+  },
 }
-
-/** Events of the whole app. */
-export const appEvents = new Emitter()

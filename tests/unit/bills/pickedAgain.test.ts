@@ -37,7 +37,7 @@ function openGoods(list: Component, onBill: Line[] = [], backData?: (told: { sel
   const global = { provide: { [pageKey as symbol]: page } }
   const config: GoodsPage = shallowMount(list, { global }).findComponent(GoodsPicker).props('config')
   const host = defineComponent({ setup: () => ({ goods: useGoodsPicker(config) }), render: () => null })
-  page.send('lines', onBill)
+  page.handed = onBill
   return { config, goods: mount(host, { global }).vm.goods }
 }
 /** Fills in a row's form once or more, and gives the bill with what was picked. */
@@ -126,7 +126,7 @@ it('opens no form for who has gone back while the goods were looked up', async (
 it('a list of goods marks those that stand on the bill already', async () => {
   const [{ itemcode, itemname }] = shelves as [Line]
   const page = new Page('pages/outbound/goodsList/goodsList', {})
-  page.send('lines', [{ itemcode, unittotalqty: 5 }])
+  page.handed = [{ itemcode, unittotalqty: 5 }]
   const list = mount(sales, { global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] } })
   await flushPromises()
   const marked = list.findAll('.goods').filter((row) => row.text().includes('单上已有 5'))
