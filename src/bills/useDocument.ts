@@ -35,12 +35,12 @@ export const mayEnter = (definition: BillDocument) =>
   [definition.rights.draft, checkOf(definition)?.right].some((right) => !right || $sys(right))
 
 /**
- * For a page on which one step is taken. `which` is the name of the step or the path of the page; `shown` prepares the
- * stored bill for the form. Gives what `FormPage` needs, and the steps that change or show the bill instead.
+ * For a page on which one step is taken. `shown` prepares the stored bill for the form. Gives what `FormPage` needs, and
+ * the steps that change or show the bill instead.
  */
-export function useStepPage(definition: BillDocument, which: string, shown = (bill: Bill) => bill) {
-  const step = definition.steps.find(({ name, on }) => which === name || which === on)
-  if (!step) throw new Error(`There is no step ${which}`)
+export function useStepPage(definition: BillDocument, name: string, shown = (bill: Bill) => bill) {
+  const step = definition.steps.find((one) => one.name === name)
+  if (!step) throw new Error(`There is no step ${name}`)
   const page = usePage()
   const given: Bill | undefined =
     page.record('i') ?? (page.text(definition.number) ? readLink(definition, page) : undefined)

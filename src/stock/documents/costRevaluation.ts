@@ -1,5 +1,7 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
+import { checkPrices } from '../checkPrices'
+import { costs } from '../line/cost'
 import { countedTwice } from '../line/count'
 import { checkedStates, voidState } from '../states'
 import { plain, someGoods } from './stored'
@@ -25,6 +27,7 @@ export const costRevaluation = defineDocument({
       right: 'sys:4814',
       from: 0,
       to: 1,
+      prepares: (bill) => checkPrices(costRevaluation, costs)(bill),
       operation: 'costlossmCostLossAudit',
       sends: ({ pcostlosscode, remarks }) => ({ pcostlosscode, remarks }),
       on: 'pages/capacity/profit/save/save',

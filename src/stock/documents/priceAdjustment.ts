@@ -1,5 +1,7 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
+import { checkPrices } from '../checkPrices'
+import { prices } from '../line/price'
 import { checkedStates } from '../states'
 import { plain, someGoods } from './stored'
 
@@ -29,6 +31,7 @@ export const priceAdjustment = defineDocument({
       right: 'sys:4787',
       from: 0,
       to: 1,
+      prepares: (bill) => checkPrices(priceAdjustment, prices)(bill),
       operation: 'priceAjustmentAudit',
       sends: ({ ppriceadjustcode, remarks }) => ({ ppriceadjustcode, remarks }),
       on: 'pages/capacity/adjustPrice/check/check',

@@ -1,6 +1,7 @@
 import { defineDocument } from '@/bills/documents/document'
 import { numbered } from '@/bills/line/line'
 import { num } from '@/common/figures'
+import { checkBooks } from '../counting/checkBooks'
 import { countedTwice } from '../line/count'
 import { countStates } from '../states'
 
@@ -25,6 +26,7 @@ export const stockTake = defineDocument({
       right: 'sys:4829',
       from: 0,
       to: 2,
+      prepares: (bill) => checkBooks(stockTake)(bill),
       operation: 'stockCheckAuditApp',
       sends: ({ pstockcheckcode, remarks }) => ({ pstockcheckcode, remarks }),
       on: 'pages/capacity/checkInventory/putCheck/putCheck',
