@@ -6,7 +6,6 @@ import type { Switch } from './session'
 export interface StockRow extends Goods {
   id?: number | string
   stockid?: string
-  itemmpiclist?: string[]
   hasimg?: Switch
   itemremarks?: string
   /** "0": not on sale in the shop's mall. */

@@ -118,10 +118,8 @@ export interface TaskLine extends Partial<Goods> {
   checkerlackqty?: Figure
   receiveqty?: Figure
   receivelackqty?: Figure
-  /** The proposed bin, and the zone of the chosen one. */
+  /** The proposed bin. */
   tjbin?: string
-  locationcounty?: string
-  deliverysort?: Figure
   // Goods that go out: found, and not found.
   completedqty?: Figure
   missingqty?: Figure
@@ -129,6 +127,7 @@ export interface TaskLine extends Partial<Goods> {
   packageqty?: Figure
   packagemcode?: string
   pickdid?: number
+  /** Of a difference: how many were sent, and how many are missing. */
   totalsendqty?: Figure
   mateqty?: Figure
 }
