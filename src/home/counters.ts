@@ -9,6 +9,7 @@ import { openPage } from '@/runtime/pages'
 import { useStore } from '@/store'
 import { hasEntry } from './entries'
 
+/** `entermPage1` is the same list: counters with one operation share its answer. */
 type ListCall = 'entermPage' | 'entermPage1' | 'pickmPage'
 type SummaryCall =
   `erphome${'Ind' | 'Outm' | 'Payoutm' | 'Quotationx' | 'Stockcheckm' | 'Authority'}Total` | 'shareCustomerTotalApi'

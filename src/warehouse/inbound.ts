@@ -4,24 +4,21 @@ import type { InboundTask } from '@/records/warehouse'
 import { inboundStates, lackStates, receivingStates, shelvingStates } from './states'
 import type { TaskKind } from './tasks'
 
-const inbound = { kind: 'enterm', keyField: 'entermcode', searchKey: 'querykey' } as const
+const inbound = { kind: 'enterm', keyField: 'entermcode', operation: 'entermPage', searchKey: 'querykey' } as const
 /** The tasks for goods that come in. Each step has its own list. */
 export const arrivals: TaskKind<InboundTask> = {
   ...inbound,
-  operation: 'entermPage',
   asks: { gridCode: 'GW010102', conditionCode: 'QW010102' } satisfies Asks<'entermPage'>,
   states: inboundStates,
 }
 export const receiving: TaskKind<InboundTask> = {
   ...inbound,
-  operation: 'entermPage1',
-  asks: { gridCode: 'GW010104', conditionCode: 'QW010104' } satisfies Asks<'entermPage1'>,
+  asks: { gridCode: 'GW010104', conditionCode: 'QW010104' } satisfies Asks<'entermPage'>,
   states: receivingStates,
 }
 export const shelving: TaskKind<InboundTask> = {
   ...inbound,
-  operation: 'entermPage1',
-  asks: { gridCode: 'GW010106', conditionCode: 'QW010106' } satisfies Asks<'entermPage1'>,
+  asks: { gridCode: 'GW010106', conditionCode: 'QW010106' } satisfies Asks<'entermPage'>,
   states: shelvingStates,
 }
 

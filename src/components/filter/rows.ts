@@ -59,7 +59,7 @@ export const payment = dictionary(1)
 export const department = dictionary(8)
 export const warehouse = places(() => everyRow('locationList', { status: 0 }))
 export const anyWarehouse = places(async () => {
-  const reply = await $u.run('findWarehouseQueryList')
+  const reply = await $u.run('locationList')
   return reply && (reply.data ?? [])
 })
 

@@ -1,9 +1,16 @@
-import { defineDocument } from '@/bills/documents/document'
+import { type BillDocument, defineDocument } from '@/bills/documents/document'
 import type { State } from '@/lists/states'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { staysRefusal } from '../line/move'
 
+/** The requests for moves of all kinds. */
+export const moveOperations: BillDocument['operations'] = {
+  load: 'movewaremDetail',
+  list: 'movewaremPage',
+  save: 'movewaremSave',
+  update: 'movewaremUpdate',
+}
 /** The states of a move. */
 export const moveStates: readonly State[] = [
   { name: '草稿', value: 0 },
@@ -42,12 +49,7 @@ export const stockMove = defineDocument({
   code: 'P0608',
   number: 'pmovestockcode',
   lines: 'movewareds',
-  operations: {
-    load: 'movewaremDetail2',
-    list: 'movewaremPage',
-    save: 'movewaremSave2',
-    update: 'movewaremUpdate2',
-  },
+  operations: moveOperations,
   pages: {
     draft: page,
     other: page,

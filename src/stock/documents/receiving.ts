@@ -24,7 +24,7 @@ export const receiving = defineDocument({
   code: 'P0608',
   number: 'pmovestockcode',
   lines: 'movewareds',
-  operations: { load: 'movewaremDetail5', list: 'movewaremPage5', update: 'movewaremInUpdate' },
+  operations: { load: 'movewaremDetail', list: 'movewaremPage', update: 'movewaremInUpdate' },
   names: ({ cid }) => ({ cid }),
   keeps: ['cid'],
   pages: { draft: page, other: page, list: 'pages/wmsyikuruku/wmsyikuruku' },

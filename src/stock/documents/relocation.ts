@@ -2,7 +2,7 @@ import { worker } from '@/api/host'
 import { defineDocument } from '@/bills/documents/document'
 import type { Bill } from '@/records/bills'
 import { staysRefusal } from '../line/move'
-import { moveStates, toMove } from './move'
+import { moveOperations, moveStates, toMove } from './move'
 import { someGoods } from './stored'
 
 const page = 'pages/wmsyiku/wmsyiku'
@@ -14,12 +14,7 @@ export const relocation = defineDocument({
   code: 'P0608',
   number: 'pmovestockcode',
   lines: 'movewareds',
-  operations: {
-    load: 'movewaremDetail2',
-    list: 'movewaremPage2',
-    save: 'movewaremSave2',
-    update: 'movewaremUpdate2',
-  },
+  operations: moveOperations,
   names: ({ comno }) => ({ shopCode: comno }),
   pages: { draft: page, other: page, list: 'pages/wmsyiku/list', goods: 'pages/wmsyiku/goods' },
   rights: {},
