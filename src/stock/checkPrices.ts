@@ -27,31 +27,34 @@ export interface Tier {
  * change are updated on its lines. For the others, the user has to confirm the bill. Then the lines are saved. Gives
  * the saved fields, or undefined when the bill can't be checked yet.
  */
-export const checkPrices =
-  ({ lines: goods, number, operations, toSave }: BillDocument, tiers: readonly Tier[], stock?: object) =>
-  async (bill: Bill): Promise<Partial<Bill> | undefined> => {
-    const lines = (bill[goods] ?? []).map(whole)
-    const rows = (await readBooks(bill.comno, lines, stock))?.map(whole)
-    if (!rows) return undefined
-    const seesCost = seesCosts()
-    const news: string[] = []
-    function renew(line: Line) {
-      const row = rows!.find((row) => row.itemcode === line.itemcode && isAt(row, line))
-      const changed = tiers.filter(({ now, was }) => row && money(row[now]) !== money(line[was]))
-      const fresh = Object.fromEntries(
-        changed.flatMap(({ name, now, was, next }) => {
-          const isMeant = !next || num(line[next]) !== num(line[was])
-          const figures = isCost(now) && !seesCost ? '已变' : `：${num(line[was])} → ${num(row![now])}`
-          if (isMeant) news.push(`${line.itemname}${name}${figures}`)
-          return [[was, row![now]], ...(next && !isMeant ? [[next, row![now]]] : [])]
-        }),
-      )
-      return changed.length ? { ...line, ...fresh } : line
-    }
-    const fresh = lines.map(renew)
-    if (fresh.every((line, place) => line === lines[place])) return {}
-    // The change may also be from a purchase of the user.
-    if (news.length && !(await askStill('审核', [String(bill[number]), ...news], '价格已变'))) return undefined
-    const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
-    return reply && asTold({ [goods]: fresh }, operations.load, bill)
+export async function checkPrices(
+  { lines: goods, number, operations, toSave }: BillDocument,
+  tiers: readonly Tier[],
+  bill: Bill,
+  stock?: object,
+): Promise<Bill | undefined> {
+  const lines = (bill[goods] ?? []).map(whole)
+  const rows = (await readBooks(bill.comno, lines, stock))?.map(whole)
+  if (!rows) return undefined
+  const seesCost = seesCosts()
+  const news: string[] = []
+  function renew(line: Line) {
+    const row = rows!.find((row) => row.itemcode === line.itemcode && isAt(row, line))
+    const changed = tiers.filter(({ now, was }) => row && money(row[now]) !== money(line[was]))
+    const fresh = Object.fromEntries(
+      changed.flatMap(({ name, now, was, next }) => {
+        const isMeant = !next || num(line[next]) !== num(line[was])
+        const figures = isCost(now) && !seesCost ? '已变' : `：${num(line[was])} → ${num(row![now])}`
+        if (isMeant) news.push(`${line.itemname}${name}${figures}`)
+        return [[was, row![now]], ...(next && !isMeant ? [[next, row![now]]] : [])]
+      }),
+    )
+    return changed.length ? { ...line, ...fresh } : line
   }
+  const fresh = lines.map(renew)
+  if (fresh.every((line, place) => line === lines[place])) return {}
+  // The change may also be from a purchase of the user.
+  if (news.length && !(await askStill('审核', [String(bill[number]), ...news], '价格已变'))) return undefined
+  const { reply } = await attempt(operations.update!, await toSave!(bill, fresh))
+  return reply && asTold({ [goods]: fresh }, operations.load, bill)
+}

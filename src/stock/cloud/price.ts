@@ -18,10 +18,6 @@ const tiers: readonly Tier[] = [
   { name: '云仓价', now: 'prefprice3', was: 'oldprefprice3', next: 'prefprice3' },
 ]
 
-/** See `checkPrices`. Called before the check, by the page and by the list. */
-export const checkCloudPrices = (bill: Bill): Promise<Partial<Bill> | undefined> =>
-  checkPrices(cloudPrice, tiers, inCloud)(bill)
-
 /** Changes the selling price and the cloud price of goods in a cloud warehouse. */
 export const cloudPrice = defineDocument({
   kind: 'priceadjustm',
@@ -43,7 +39,7 @@ export const cloudPrice = defineDocument({
     {
       name: '审核',
       ...{ from: 0, to: 1 },
-      prepares: checkCloudPrices,
+      prepares: (bill) => checkPrices(cloudPrice, tiers, bill, inCloud),
       operation: 'priceAjustmentAudit1',
       sends: ({ ppriceadjustcode, comno }) => ({ ppriceadjustcode, shopCode: comno }),
     },

@@ -67,27 +67,26 @@ const proposed = ({ line, now }: Moved) => ([now, num(line.stockqty)].includes(n
  * that time. If the books have changed since, the user has to count these lines again, and the bill is saved. Gives the
  * saved fields, or undefined when the bill can't be checked yet.
  */
-export const checkBooks =
-  ({ operations, toSave, missing, number }: BillDocument, stock?: object) =>
-  async (bill: Bill): Promise<Partial<Bill> | undefined> => {
-    const lines = bill.stockcheckdList ?? []
-    const moved = await readMoved(bill.comno, lines, stock)
-    if (!moved) return undefined
-    if (!moved.length) return {}
-    let stored: Partial<Bill> | undefined
-    async function save(counts: Counts) {
-      const fresh = new Map(
-        moved!.map((one) => [one.line, recount({ ...one.line, stockqty: one.now }, counts[keyOf(one)])]),
-      )
-      const stockcheckdList = lines.map((line) => fresh.get(line) ?? line)
-      const refusal = missing?.(bill, stockcheckdList)
-      if (refusal) return pointOut(refusal)
-      const { reply } = await attempt(operations.update!, await toSave!(bill, stockcheckdList))
-      stored = reply && { stockcheckdList }
-      return reply
-    }
-    const record = Object.fromEntries(moved.map((one) => [keyOf(one), proposed(one)]))
-    const title = '库存有变动，请重新核对'
-    await askRows<Counts>({ title, subject: String(bill[number]), rows: moved.map(rowOf), record }, save)
-    return stored
+export async function checkBooks(definition: BillDocument, bill: Bill, stock?: object): Promise<Bill | undefined> {
+  const { operations, toSave, missing, number } = definition
+  const lines = bill.stockcheckdList ?? []
+  const moved = await readMoved(bill.comno, lines, stock)
+  if (!moved) return undefined
+  if (!moved.length) return {}
+  let stored: Bill | undefined
+  async function save(counts: Counts) {
+    const fresh = new Map(
+      moved!.map((one) => [one.line, recount({ ...one.line, stockqty: one.now }, counts[keyOf(one)])]),
+    )
+    const stockcheckdList = lines.map((line) => fresh.get(line) ?? line)
+    const refusal = missing?.(bill, stockcheckdList)
+    if (refusal) return pointOut(refusal)
+    const { reply } = await attempt(operations.update!, await toSave!(bill, stockcheckdList))
+    stored = reply && { stockcheckdList }
+    return reply
   }
+  const record = Object.fromEntries(moved.map((one) => [keyOf(one), proposed(one)]))
+  const title = '库存有变动，请重新核对'
+  await askRows<Counts>({ title, subject: String(bill[number]), rows: moved.map(rowOf), record }, save)
+  return stored
+}

@@ -27,7 +27,7 @@ export const costRevaluation = defineDocument({
       right: 'sys:4814',
       from: 0,
       to: 1,
-      prepares: (bill) => checkPrices(costRevaluation, costs)(bill),
+      prepares: (bill) => checkPrices(costRevaluation, costs, bill),
       operation: 'costlossmCostLossAudit',
       sends: ({ pcostlosscode, remarks }) => ({ pcostlosscode, remarks }),
       on: 'pages/capacity/profit/save/save',

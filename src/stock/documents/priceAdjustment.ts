@@ -31,7 +31,7 @@ export const priceAdjustment = defineDocument({
       right: 'sys:4787',
       from: 0,
       to: 1,
-      prepares: (bill) => checkPrices(priceAdjustment, prices)(bill),
+      prepares: (bill) => checkPrices(priceAdjustment, prices, bill),
       operation: 'priceAjustmentAudit',
       sends: ({ ppriceadjustcode, remarks }) => ({ ppriceadjustcode, remarks }),
       on: 'pages/capacity/adjustPrice/check/check',

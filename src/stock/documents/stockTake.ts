@@ -26,7 +26,7 @@ export const stockTake = defineDocument({
       right: 'sys:4829',
       from: 0,
       to: 2,
-      prepares: (bill) => checkBooks(stockTake)(bill),
+      prepares: (bill) => checkBooks(stockTake, bill),
       operation: 'stockCheckAuditApp',
       sends: ({ pstockcheckcode, remarks }) => ({ pstockcheckcode, remarks }),
       on: 'pages/capacity/checkInventory/putCheck/putCheck',

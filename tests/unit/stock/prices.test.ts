@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $u } from '@/api'
+import { checkOf } from '@/bills/documents/document'
 import type { Bill } from '@/records/bills'
 import { checkPrices } from '@/stock/checkPrices'
-import { checkCloudPrices } from '@/stock/cloud/price'
+import { cloudPrice } from '@/stock/cloud/price'
 import { costRevaluation } from '@/stock/documents/costRevaluation'
 import { priceAdjustment } from '@/stock/documents/priceAdjustment'
 import { costs } from '@/stock/line/cost'
@@ -34,7 +35,7 @@ function adjust(change: object) {
   backend.ask('stcokmUpdate', { ...shelf(), ...change })
   return bill
 }
-const check = checkPrices(priceAdjustment, prices)
+const check = (bill: Bill) => checkPrices(priceAdjustment, prices, bill)
 
 test('a price that nobody meant to change stays what a colleague has made of it', async () => {
   const bill = adjust({ tradeprice: 7.5 })
@@ -59,7 +60,9 @@ test('prices in the cloud warehouse are held against those there', async () => {
   })
   backend.ask('priceAjustmentAudit1', theirs)
   asked.goesOn = true
-  expect(await checkCloudPrices(mine)).toMatchObject({ priceadjustdList: [{ oldprefprice3: 8, prefprice3: 7 }] })
+  expect(await checkOf(cloudPrice)?.prepares?.(mine)).toMatchObject({
+    priceadjustdList: [{ oldprefprice3: 8, prefprice3: 7 }],
+  })
   expect(asked.said).toEqual([expect.stringMatching(/云仓价.* → 8/)])
 })
 
@@ -72,7 +75,7 @@ test('who isn’t told what goods cost hears that it has changed before they are
   backend.ask('stcokmUpdate', { ...shelf(), costprice: 77 })
   const bill = (await $u.run<Bill>('costlossm', { pcostlosscode }))!.data
   asked.goesOn = true
-  const told = await checkPrices(costRevaluation, costs)(bill)
+  const told = await checkPrices(costRevaluation, costs, bill)
   expect(asked.said).toEqual([`${pcostlosscode}\n${goods.itemname}成本价已变`])
   expect(JSON.stringify(told)).not.toContain('77')
   expect(backend.ask('costlossm', { pcostlosscode }).costlossdList).toMatchObject([{ oldcostprice: 77 }])

@@ -36,15 +36,15 @@ it('books what somebody says lies there, when others have moved the books since 
   const before = shelf().stockqty
   const [mine, theirs] = [1, 2].map(() => backend.ask('stockcheckmSave', { stockcheckdList: [countOf(before + 3)] }))
   const check = ({ pstockcheckcode }: typeof mine) => backend.ask('stockCheckAuditApp', { pstockcheckcode })
-  expect(await checkBooks(stockTake)(theirs)).toEqual({})
+  expect(await checkBooks(stockTake, theirs)).toEqual({})
   check(theirs)
 
   asked.says = before + 3
   // What was counted again stays on the screen until it is stored.
   Object.assign(backend.line, { fault: 'unsent', at: 'stockcheckmUpdate' })
-  expect([await checkBooks(stockTake)(mine), asked.closes]).toEqual([undefined, false])
+  expect([await checkBooks(stockTake, mine), asked.closes]).toEqual([undefined, false])
   Object.assign(backend.line, { fault: undefined })
-  expect(await checkBooks(stockTake)(mine)).toMatchObject({ stockcheckdList: [{ stockqty: before + 3, qty: 0 }] })
+  expect(await checkBooks(stockTake, mine)).toMatchObject({ stockcheckdList: [{ stockqty: before + 3, qty: 0 }] })
   expect(asked.shown).toContain(`账面 ${before} → ${before + 3}　盘得 ${before + 3}`)
   check(mine)
   expect(shelf().stockqty).toBe(before + 3)
@@ -58,10 +58,10 @@ it('refuses more than the books of the cloud warehouse say by now', async () => 
   )
   backend.ask('stockCheckAudit1', theirs)
   asked.says = 3
-  expect([await checkBooks(cloudCount, inCloud)(mine), asked.closes]).toEqual([undefined, false])
+  expect([await checkBooks(cloudCount, mine, inCloud), asked.closes]).toEqual([undefined, false])
   expect(document.querySelector('.van-toast')?.textContent).toContain('不能大于库存数')
   asked.says = 1
-  expect(await checkBooks(cloudCount, inCloud)(mine)).toMatchObject({ stockcheckdList: [{ stockqty: 2, qty: -1 }] })
+  expect(await checkBooks(cloudCount, mine, inCloud)).toMatchObject({ stockcheckdList: [{ stockqty: 2, qty: -1 }] })
 })
 
 async function open(query = {}, kept?: object) {
