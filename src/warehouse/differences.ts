@@ -59,7 +59,7 @@ async function foundGoods(task: InboundTask) {
 }
 
 const isOpen = isIn<InboundTask>('status', 4)
-export const settleReceived: readonly Step<InboundTask>[] = [
+export const receiptSteps: readonly Step<InboundTask>[] = [
   {
     name: '再次收货',
     fits: isOpen,
@@ -89,7 +89,7 @@ export const settleReceived: readonly Step<InboundTask>[] = [
 ]
 
 /** `becomes` is the label of the missing goods. It says what happens to them. */
-const settleShipped = (
+const shipmentStep = (
   name: string,
   becomes: string,
   operation: 'differencemCheckAgainDiff' | 'differencemConfirmLackDiff',
@@ -111,7 +111,7 @@ const settleShipped = (
   operation,
   sends: ({ differencemcode, remarks }): Asks<typeof operation> => ({ differencemcode, remarks }),
 })
-export const settleMissing = [
-  settleShipped('再次发货', '补发商品', 'differencemCheckAgainDiff'),
-  settleShipped('确认差异', '不再发货', 'differencemConfirmLackDiff'),
+export const shipmentSteps = [
+  shipmentStep('再次发货', '补发商品', 'differencemCheckAgainDiff'),
+  shipmentStep('确认差异', '不再发货', 'differencemConfirmLackDiff'),
 ]
