@@ -182,17 +182,19 @@ export function useGoodsPicker(config: GoodsPage) {
     if (opening.value || edit.line.value) return
     opening.value = row
     const all = [...onBill, ...picked.value]
-    const line = await kind.start(whole(row), places, knownOf(row), all)
-    if (opening.value !== row) return
-    opening.value = undefined
-    if (!line) return
+    let isMeant = false
+    const line = await kind.start(whole(row), places, knownOf(row), all).finally(() => {
+      isMeant = opening.value === row
+      if (isMeant) opening.value = undefined
+    })
+    if (!line || !isMeant) return
     // A returned piece is scanned, and the others stay with the customer.
     if (isScanned && kind.goesBack && num(line.unittotalqty) < -1) {
       line.unittotalqty = -1
       kind.changed(line, 'unittotalqty', settings)
     }
     source.value = row
-    edit.begin(asTold(line, config.operation, config))
+    edit.begin(asTold(line, config.operation, config), {}, isScanned && !several ? searched.value : '')
   }
 
   async function confirm() {

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { num } from '@/common/figures'
-import { isSameCode } from '@/common/text'
+import { isCalled, isSameCode } from '@/common/text'
 import { askAct, askLeave } from '@/components/askAct'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
@@ -12,16 +12,7 @@ import { givenUp, scanFirst } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { toast, toasted } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
-import {
-  type BillSettings,
-  countOf,
-  hasCode,
-  isFigure,
-  type LineKind,
-  type LineRow,
-  lineRefusal,
-  stepped,
-} from './line'
+import { type BillSettings, countOf, isFigure, type LineKind, type LineRow, lineRefusal, stepped } from './line'
 import type { Places } from './usePlaces'
 
 /**
@@ -69,6 +60,8 @@ export function useLineEdit(
 
   /** Whether the quantity was typed: a scan of the same goods doesn't come to that. */
   let hasFigure = false
+  /** The scanned code that has led to these goods and no others. */
+  let label = ''
   /** The field that is being typed in, and the line before that: each further character is worked out from there. */
   let typing: { field: LineField; before: Line } | undefined
   function setField(field: LineField, value: unknown, isStep = false) {
@@ -162,7 +155,8 @@ export function useLineEdit(
       return void Object.assign(edited, found)
     }
     const isWhole = !refusal(edited, settings)
-    const isAgain = hasCode(code)(edited)
+    // Not its other codes: brands share the number of the car's maker.
+    const isAgain = [edited.itemcode, edited.userdefcode, label].some((own) => isCalled(own, code))
     // The goods of this line were scanned again, and something is still missing.
     if (found && scans && !isWhole && isAgain) return undefined
     // Another piece of them.
@@ -196,9 +190,10 @@ export function useLineEdit(
     get kind() {
       return kind()
     },
-    /** Opens the form. `typed` is what `unfinished` gave before a reload. */
-    begin(copy: Line, typed: Partial<Line> = {}) {
+    /** Opens the form. `typed` is what `unfinished` gave before a reload, `scanned` the code that was found alone. */
+    begin(copy: Line, typed: Partial<Line> = {}, scanned = '') {
       before = copy
+      label = scanned
       line.value = { ...copyOf(copy), ...typed }
       typing = undefined
       hasFigure = 'unittotalqty' in typed

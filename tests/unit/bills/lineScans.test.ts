@@ -26,10 +26,10 @@ beforeEach(() => {
 })
 
 /** Opens the form of a line. "确定" takes the line if it is complete, and says otherwise why not. */
-function open(kind: LineKind, line: Partial<Line> = {}) {
+function open(kind: LineKind, line: Partial<Line> = {}, scanned?: string) {
   const taken: Line[] = []
   const edit = useLineEdit(() => kind, billSettings(), { shop: () => '001' } as never)
-  edit.begin({ ...goods, ...line })
+  edit.begin({ ...goods, ...line }, {}, scanned)
   function confirm() {
     const done = edit.checkedLine()
     if (!done) return
@@ -47,6 +47,15 @@ test('each scan of the same goods is another piece in the form, until a figure i
   form.setField('unittotalqty', '7')
   expect(await form.scan(goods.itemcode)).toBe(true)
   expect(form.taken).toMatchObject([{ unittotalqty: 7 }])
+})
+
+test.each([
+  ['that has led to these goods alone is another piece', '41138-TB595', undefined, 2],
+  ['that other brands have, too, is for the list', undefined, true, undefined],
+])('a label of the car’s maker %s', async (_what, scanned, isForList, left) => {
+  const form = open(salesLine, { groupno: '41138-TB595' }, scanned)
+  expect(await form.scan('41138-TB595')).toBe(isForList)
+  expect(form.line.value?.unittotalqty).toBe(left)
 })
 
 test('an unknown label leaves the form of a move open for the right one', async () => {
