@@ -58,8 +58,8 @@ export function useLineEdit(
     line.value = undefined
   }
 
-  /** Whether the quantity was typed: a scan of the same goods doesn't come to that. */
-  let hasFigure = false
+  /** Nothing was typed or chosen yet: scans of the same goods are further pieces. */
+  let isFresh = true
   /** The scanned code that has led to these goods and no others. */
   let label = ''
   /** The field that is being typed in, and the line before that: each further character is worked out from there. */
@@ -67,7 +67,7 @@ export function useLineEdit(
   function setField(field: LineField, value: unknown, isStep = false) {
     if (!line.value) return
     isTouched.value = true
-    if (field === 'unittotalqty' && !isStep) hasFigure = true
+    if (!isStep) isFresh = false
     if (typing?.field !== field) typing = { field, before: { ...line.value } }
     Object.assign(line.value, { [field]: field === 'unittotalqty' ? countOf(kind(), value) : value })
     kind().changed(line.value, field, settings, { before: typing.before, isStep })
@@ -88,6 +88,7 @@ export function useLineEdit(
     // A scan may have opened another line below the sheet.
     if (!value || !edited || line.value !== edited) return
     isTouched.value = true
+    isFresh = false
     apply(value)
     kind().placed?.(edited)
   }
@@ -147,6 +148,9 @@ export function useLineEdit(
     const edited = line.value
     if (!edited) return true
     const { scans, refusal, isOne } = kind()
+    // Not its other codes: brands share the number of the car's maker.
+    const isAgain = [edited.itemcode, edited.userdefcode, label].some((own) => isCalled(own, code))
+    if (isAgain && isFresh && !isOne && !edited.tobin) return void step(1)
     const begun = givenUp.value
     const found = scans ? await scans(edited, code, places) : 'goods'
     if (begun !== givenUp.value) return undefined
@@ -155,12 +159,8 @@ export function useLineEdit(
       return void Object.assign(edited, found)
     }
     const isWhole = !refusal(edited, settings)
-    // Not its other codes: brands share the number of the car's maker.
-    const isAgain = [edited.itemcode, edited.userdefcode, label].some((own) => isCalled(own, code))
     // The goods of this line were scanned again, and something is still missing.
     if (found && scans && !isWhole && isAgain) return undefined
-    // Another piece of them.
-    if (isAgain && !scans && !isOne && !hasFigure) return void step(1)
     // An unknown code may be a damaged label of other goods. A line with its target is taken: the next bin isn't for it.
     const now = performance.now()
     if (found || (isWhole && edited.tobin)) await confirm()
@@ -196,8 +196,8 @@ export function useLineEdit(
       label = scanned
       line.value = { ...copyOf(copy), ...typed }
       typing = undefined
-      hasFigure = 'unittotalqty' in typed
       isTouched.value = Object.keys(typed).length > 0
+      isFresh = !isTouched.value
       learn(line.value)
     },
     /** The line as it was opened, and what was typed since. Stored in case of a reload. */

@@ -39,14 +39,24 @@ function open(kind: LineKind, line: Partial<Line> = {}, scanned?: string) {
   return { ...edit, taken, scan: (code: string) => edit.scan(code, confirm) }
 }
 
-test('each scan of the same goods is another piece in the form, until a figure is typed there', async () => {
+test.each([
+  ['sale', salesLine],
+  ['move', relocateLine],
+])(
+  'each scan of the same goods is another piece in the form of a %s, until something is typed there',
+  async (_of, kind) => {
+    const form = open(kind, { tolocation: goods.location, tolocationcode: goods.locationcode })
+    for (let piece = 0; piece < 2; piece++) expect(await form.scan(goods.itemcode)).toBeUndefined()
+    form.step(-1)
+    expect(form.line.value).toMatchObject({ unittotalqty: 2, amount: 20 })
+  },
+)
+
+test('a scan of the same goods adds nothing to a gift', async () => {
   const form = open(salesLine)
-  for (let piece = 0; piece < 2; piece++) expect(await form.scan(goods.itemcode)).toBeUndefined()
-  form.step(-1)
-  expect(form.line.value).toMatchObject({ unittotalqty: 2, amount: 20 })
-  form.setField('unittotalqty', '7')
+  form.setField('nowprice', '0')
   expect(await form.scan(goods.itemcode)).toBe(true)
-  expect(form.taken).toMatchObject([{ unittotalqty: 7 }])
+  expect(form.taken).toMatchObject([{ unittotalqty: 1, price: 0 }])
 })
 
 test.each([
