@@ -81,8 +81,8 @@ export async function attempt<Data = unknown, Name extends CallName = CallName, 
   })
   if (isLost) appEvents.emit('unanswered')
   const found = isLost ? await find?.() : undefined
-  // It was looked for, and surely isn't there.
-  if (found === false) toast([why, '没有提交成功，请重试'].filter(Boolean).join('，'))
+  // It was looked for, and isn't there. A slow backend may still be at work.
+  if (found === false) toast([why, '没有查到这次提交。再试一次会先核对，不会重复'].filter(Boolean).join('，'))
   else if (isLost && !found) toast(why || noAnswer)
   return { reply, isLost, found }
 }

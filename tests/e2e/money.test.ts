@@ -57,7 +57,7 @@ test('bills that were ticked one by one are so after a reload and a lost payment
     await payment.getByText('确认结算').tap()
   }
   await pay({ calls: { saveArrears: { fault: 'break', status: 502, times: 1 } } })
-  await page.getByText('没有提交成功，请重试').waitFor()
+  await page.getByText('没有查到这次提交。再试一次会先核对，不会重复').waitFor()
   const isReadAgain = page.waitForResponse(/receivableManagementDetails/)
   await back()
   await page.getByText('退出', { exact: true }).tap()

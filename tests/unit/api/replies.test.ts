@@ -238,7 +238,7 @@ test.each([
 })
 
 test.each([
-  [false, ['没有提交成功，请重试']],
+  [false, ['没有查到这次提交。再试一次会先核对，不会重复']],
   [undefined, ['请求超时，请稍后重试！']],
   [true, []],
 ])('a write without an answer, after which its record is there: %s', async (found, heard) => {
