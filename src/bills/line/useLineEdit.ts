@@ -8,7 +8,7 @@ import { readCode } from '@/components/readCode'
 import { changes } from '@/lists/versions'
 import type { Line, LineField } from '@/records/goods'
 import type { Bin, Unit, Warehouse } from '@/records/stock'
-import { givenUp, scanFirst } from '@/runtime/device/hardwareScan'
+import { dropScans, givenUp, scanFirst } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { toast, toasted } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
@@ -147,7 +147,7 @@ export function useLineEdit(
   async function scan(code: string, confirm: () => unknown) {
     const edited = line.value
     if (!edited) return true
-    const { scans, refusal, isOne } = kind()
+    const { scans, isOne } = kind()
     // Not its other codes: brands share the number of the car's maker.
     const isAgain = [edited.itemcode, edited.userdefcode, label].some((own) => isCalled(own, code))
     if (isAgain && isFresh && !isOne && !edited.tobin) return void step(1)
@@ -158,9 +158,9 @@ export function useLineEdit(
       isTouched.value = true
       return void Object.assign(edited, found)
     }
-    const isWhole = !refusal(edited, settings)
+    const isWhole = !lineRefusal(kind(), edited, settings, before)
     // The goods of this line were scanned again, and something is still missing.
-    if (found && scans && !isWhole && isAgain) return undefined
+    if (!isWhole && isAgain) return undefined
     // An unknown code may be a damaged label of other goods. A line with its target is taken: the next bin isn't for it.
     const now = performance.now()
     if (found || (isWhole && edited.tobin)) await confirm()
@@ -169,11 +169,12 @@ export function useLineEdit(
   }
   /** The open line can't be taken. What follows is for the goods that were scanned: asks which of both are meant. */
   async function leaveFor(code: string, { itemname }: Line, why: string) {
+    alarm()
     const isLeft = await askAct([`${itemname}还没有录入`, why].filter(Boolean).join('：'), {
       acts: `放弃，录入${code}`,
       stays: '继续录入',
     })
-    if (!isLeft) return alarm()
+    if (!isLeft) return dropScans('', code)
     end()
     return true
   }

@@ -20,5 +20,6 @@ export const receiveLine: LineKind = {
     note: `${seesPrice('price') ? `销售价 ${money(line.price)}　` : ''}${line.tolocation || '--'} ${line.tobin || ''}`,
   }),
   changed: () => {},
+  scans: undefined,
   refusal: ({ price }) => (num(price) < 0 ? '销售价不能小于0！' : ''),
 }

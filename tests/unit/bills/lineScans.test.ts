@@ -15,13 +15,14 @@ const dialog = vi.spyOn(feedback, 'dialog')
 let goods: Line
 let other: Line
 let bin: string
+let next: string
 beforeEach(() => {
   const { world, ask } = connect()
   const [first] = world.stock.filter(({ comno }) => comno === '001')
   goods = { ...first!, unittotalqty: 1, mateqty: 1, qty: 1, price: 10, falseprice: 10, amount: 10, discountrate: 0 }
   other = world.stock.find(({ comno, itemcode }) => comno === '001' && itemcode !== goods.itemcode)!
   const { records } = ask('binPage1', { locationcode: goods.locationcode })
-  bin = records.find((one: Line) => one.bin !== goods.bin).bin
+  ;[bin, next] = records.flatMap((one: Line) => (one.bin === goods.bin ? [] : one.bin))
   dialog.mockReset()
 })
 
@@ -81,7 +82,7 @@ test('an unknown label leaves the form of a move open for the right one', async 
 
 test.each([
   ['are dropped', 'cancel', true, undefined],
-  ['stay in the form', 'confirm', false, 1],
+  ['stay in the form', 'confirm', undefined, 1],
 ] as const)(
   'goods without a target %s when others are scanned, as the user says',
   async (_what, answer, isNext, left) => {
@@ -91,6 +92,16 @@ test.each([
     expect(await form.scan(other.itemcode)).toBe(isNext)
     expect(dialog.mock.lastCall?.[0].message).toBe(`${goods.itemname}还没有录入：请选择目的仓位！`)
     expect([form.line.value?.unittotalqty, form.taken]).toEqual([left, []])
+  },
+)
+
+test.each(['confirm', 'cancel'] as const)(
+  'another bin replaces the target only if that is meant: %s',
+  async (answer) => {
+    dialog.mockResolvedValue(answer)
+    const form = open(relocateLine, { tolocation: goods.location, tolocationcode: goods.locationcode, tobin: bin })
+    expect(await form.scan(next)).toBeUndefined()
+    expect(form.line.value?.tobin).toBe(answer === 'cancel' ? next : bin)
   },
 )
 
