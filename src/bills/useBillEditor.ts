@@ -153,11 +153,13 @@ export function useBillEditor(definition: BillDocument, kind: LineKind) {
   const canCheck = () => offeredSteps(definition.steps, bill).some((step) => step === checking)
   const canDraft = () => !definition.rights.draft || $sys(definition.rights.draft)
   const [save, saving] = useAction(async (isCheck: boolean, before?: (isCheck: boolean) => unknown) => {
-    if (state.value !== 'ready' || (before && !(await before(isCheck)))) return
+    const may = before ? state.value === 'ready' && (await before(isCheck)) : true
+    if (state.value !== 'ready' || !may) return
     if (uploading.value) return toast(stillUploading)
     const kept = await draft.ensureStored(isCheck ? checking : undefined)
     if (!kept) return
     if (checking && (isCheck || !isOpen.value)) await check(checking, kept.stored)
+    else if (typeof may === 'string') toast(`保存成功。${may}`, 4000)
     else toast(isAlone ? '保存成功！' : kept.isNew ? '保存成功' : '修改成功')
   })
 
