@@ -368,5 +368,8 @@ describe('a sales bill', () => {
     const joined = joinSold([three], { selectedList: [forty], total: '' }, true)
     expect(joined.map(({ amount }) => num(amount))).toEqual([100, 1333])
     expect(joinSold([three], { selectedList: [three], total: '' }, true)).toMatchObject([{ qty: 6, amount: 200 }])
+    // A discount may not come out in whole cents.
+    const one = type(filter(), ['nowprice', '24.36'], ['discountrate', '15'])
+    expect(joinSold([one], { selectedList: [one], total: '' }, true)).toMatchObject([{ qty: 2, amount: 41.41 }])
   })
 })
