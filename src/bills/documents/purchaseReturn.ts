@@ -46,7 +46,6 @@ export const purchaseReturn = defineDocument({
       from: 1,
       to: 2,
       operation: 'inmSettleReturnBill',
-      confirms: mayPayBack,
       sends: withArrears,
       on: 'pages/capacity/return/close/affirmClose/affirmClose',
     },
