@@ -150,7 +150,8 @@ export function useLineEdit(
     const { scans, isOne } = kind()
     // Not its other codes: brands share the number of the car's maker.
     const isAgain = [edited.itemcode, edited.userdefcode, label].some((own) => isCalled(own, code))
-    if (isAgain && isFresh && !isOne && !edited.tobin) return void step(1)
+    // More pieces: of a move until it has its target, and elsewhere while the form is as it was opened.
+    if (isAgain && (scans ? !edited.tobin : isFresh && !isOne)) return void step(1)
     const begun = givenUp.value
     const found = scans ? await scans(edited, code, places) : 'goods'
     if (begun !== givenUp.value) return undefined

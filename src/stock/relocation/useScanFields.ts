@@ -58,7 +58,11 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     if (found === 'none') return void (asked.goods && asked.bin && open())
     // After a failed request, too: the next scan fills the field again.
     fields[field] = ''
-    if (isGoods) return set('goods', text)
+    if (isGoods) {
+      toast(`${fields.goods}没有录入：没有扫描源仓位`, 4000)
+      alarm()
+      return set('goods', text)
+    }
     if (found) wrong.value = refusals[found]
     toast(wrong.value)
     return alarm()

@@ -53,6 +53,15 @@ test.each([
   },
 )
 
+test('pieces join a move until it has its target, also after its warehouse was chosen and a figure typed', async () => {
+  const form = open(moveLine)
+  form.setField('unittotalqty', '5')
+  Object.assign(form.line.value!, { tolocation: goods.location, tolocationcode: goods.locationcode })
+  expect([await form.scan(goods.itemcode), form.line.value]).toMatchObject([undefined, { unittotalqty: 6 }])
+  await form.scan(bin)
+  expect([await form.scan(goods.itemcode), form.taken]).toMatchObject([true, [{ unittotalqty: 6, tobin: bin }]])
+})
+
 test('a scan of the same goods adds nothing to a gift', async () => {
   const form = open(salesLine)
   form.setField('nowprice', '0')

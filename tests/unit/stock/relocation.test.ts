@@ -1,5 +1,18 @@
-import { expect, test } from 'vitest'
-import { placeOfScan } from '@/stock/relocation/useScanFields'
+import { expect, test, vi } from 'vitest'
+import * as feedback from '@/runtime/feedback'
+import { placeOfScan, useScanFields } from '@/stock/relocation/useScanFields'
+import { connect } from '../connect.ts'
+
+vi.mock('@/runtime/device/sound', () => ({ alarm: () => false }))
+
+test('goods whose bin wasn’t scanned are named when others take their place', async () => {
+  const { stock } = connect().world
+  const [one, other] = stock.filter(({ comno }) => comno === '001').map(({ itemcode }) => itemcode)
+  const toast = vi.spyOn(feedback, 'toast')
+  const { scan, fields } = useScanFields(() => '001', vi.fn())
+  for (const code of [one!, other!]) await scan(code)
+  expect([fields, toast.mock.lastCall?.[0]]).toEqual([{ goods: other, bin: '' }, `${one}没有录入：没有扫描源仓位`])
+})
 
 test.each([
   ['goods come first', '', '', 'HC1', 'goods'],
