@@ -70,6 +70,7 @@ export async function connect(answer: (sent: Sent) => Answer | Promise<Answer>) 
     dialog: async ({ title, message }: { title: string; message: string }) => void said.push(`${title}: ${message}`),
     loading: show({ covers: true }),
     waiting: show({ covers: false }),
+    masks: [],
   }))
   const sent: Sent[] = []
   const ask = async (url: string, options: RequestInit) => {

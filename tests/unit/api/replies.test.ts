@@ -212,6 +212,18 @@ test('a quick call needs no mask, not even afterwards', async () => {
   expect(masks.size).toBe(0)
 })
 
+test('a screen that is covered already gets no second mask, which the way back would have to end first', async () => {
+  vi.useFakeTimers()
+  const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, say(0))))
+  const feedback = await import('@/runtime/feedback')
+  feedback.masks.push({ text: '正在查找', zIndex: 1 })
+  const call = $u.run(write)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(masks.size).toBe(0)
+  await vi.advanceTimersByTimeAsync(1000)
+  await call
+})
+
 test('a page that shows by itself what is still to come stays free', async () => {
   vi.useFakeTimers()
   const { $u, masks } = await connect(() => new Promise((resolve) => setTimeout(resolve, 3000, say(0))))
