@@ -11,13 +11,18 @@ it('takes a decimal that is typed slowly, though the page makes a number of each
   }
   const field = mount(defineComponent(() => () => h(Quantity, { value: value.value, onType }))).find('input')
   const { element } = field
-  element.value = ''
-  for (const more of ['1.', '0', '5']) {
-    element.value += more
-    await field.trigger('input')
-    await flushPromises()
+  for (const [parts, figure] of [
+    [['1.', '0', '5'], 1.05],
+    [['.', '5'], 0.5],
+  ] as const) {
+    element.value = ''
+    for (const more of parts) {
+      element.value += more
+      await field.trigger('input')
+      await flushPromises()
+    }
+    expect([element.value, value.value]).toEqual([parts.join(''), figure])
   }
-  expect([element.value, value.value]).toEqual(['1.05', 1.05])
 })
 
 it('selects what plus has made of the figure, so that typing replaces it', async () => {
