@@ -19,6 +19,12 @@ interface CopyConfig<R extends object> extends Entered<R> {
 /** Tells the user that a colleague was faster, and that his changes weren't saved. */
 export const tellNotSaved = () => toast('单据已被处理，您的修改没有保存', 4000)
 
+/** Shows what can't be saved any more, since a colleague has moved the record on, and offers to copy it. */
+export async function offerLost(lost: string) {
+  const asks = { title: '单据已被处理，修改没有保存', message: lost, confirmText: '复制', cancelText: '知道了' }
+  if (lost && (await confirm(asks))) copyToClipboard(lost)
+}
+
 /** Asks whether to take a step although the record has changed as `news` says. True when it shall be taken. */
 export const askStill = (step: string, news: string[], title = '同事刚改过') =>
   askAct(news.join('\n'), { title, acts: `仍要${step}`, stays: '先核对' })
@@ -107,15 +113,11 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     return !clashes.length && askStill(step!, withNumber(news))
   }
 
-  /**
-   * Shows a stored record that can't take what was typed any more, since a colleague has moved it on. A dialog shows
-   * what is lost by that and offers to copy it.
-   */
+  /** Shows a stored record that can't take what was typed any more, and tells what is lost by that. */
   function replace(now: R) {
-    const message = lostWork({ opened, mine: snapshot(), theirs: now }, config).join('\n')
+    const lost = lostWork({ opened, mine: snapshot(), theirs: now }, config)
     show(now)
-    const asks = { title: '单据已被处理，修改没有保存', message, confirmText: '复制', cancelText: '知道了' }
-    if (message) confirm(asks).then((isWanted) => isWanted && copyToClipboard(message))
+    offerLost(lost.join('\n'))
   }
   /** Shows the stored record, with what was typed on top as long as it is in the same state. */
   async function receive(now: R) {

@@ -113,6 +113,28 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   expect(await left.inputValue()).toBe('3')
 })
 
+test('counts that a colleague’s check has left out are shown once more, to be copied', async () => {
+  const path = 'pages/capacity/checkInventory/checkInventory'
+  const { page, at } = await openApp({ user: 'admin', route: path })
+  const bill = at(path)
+  await scan(page, 'HC00001')
+  await bill.getByText('实盘 1').waitFor()
+  await scan(page, 'HC99999')
+  await bill.getByLabel('HC99999 的数量').fill('7')
+  await bill.getByText('草稿').tap()
+  await page.getByText('保存成功。还有1个条码没有确认：HC99999').waitFor()
+
+  const list = 'pages/capacity/checkInventory/list/list'
+  const other = await openApp({ user: 'admin', route: list, beside: page })
+  await other.at(list).getByText('查看详情').first().tap()
+  await other.at(path).getByRole('button', { name: '审核' }).tap()
+  await other.at('pages/capacity/checkInventory/putCheck/putCheck').getByText('确认审核').tap()
+  await other.page.getByText('审核成功').waitFor()
+
+  await bill.getByText('草稿').tap()
+  await page.locator('.van-dialog', { hasText: 'HC99999 × 7' }).waitFor()
+})
+
 test('of many scans without an answer, the one that a typed figure is meant for can be seen', async () => {
   const path = 'pages/capacity/checkInventory/checkInventory'
   const { page, at, standin } = await openApp({ user: 'admin', route: path })

@@ -112,9 +112,12 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     latest.value = line
     series.hasFigure = Boolean(kept?.hasFigure)
   }
-  /** The line of goods that were counted where the user is: at the chosen place, or where the last goods lie. */
+  /**
+   * The line of goods that were counted where the user is: at the chosen place, or where the last goods lie. After a typed
+   * figure he may have gone on to another bin.
+   */
   function countedHere(code: string, at: Place) {
-    const here = at.location ? at : latest.value
+    const here = at.location ? at : series.hasFigure ? undefined : latest.value
     return here && lines.value.find((line) => line.itemcode === code && isAt(line, here))
   }
   /** The place where goods are counted: the chosen one, their only bin, or where they were counted just now. */
@@ -138,12 +141,17 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     drop(scan)
     add(countedAt(goods, where, num(scan.count)), scan.code, scan)
   }
+  /** The bin of goods that is called so. Undefined if two warehouses have one. */
+  function shelfCalled({ shelves = [] }: Line, code: string) {
+    const [shelf, another] = shelves.filter(({ bin }) => isCalled(bin, code))
+    return another ? undefined : shelf
+  }
   /** Counts the latest goods in the bin that was scanned, if they wait for one. False if the code is no bin of theirs. */
   function placeLatest(code: string) {
     const scan = scans.value.find((scan) => scan.code === newest.value && scan.why === 'placed')
     const goods = scan && found.get(scan.code)?.goods[0]
-    const [shelf, another] = goods?.shelves?.filter(({ bin }) => isCalled(bin, code)) ?? []
-    if (scan && goods && shelf && !another) addKept(scan, goods, shelf)
+    const shelf = goods && shelfCalled(goods, code)
+    if (shelf) addKept(scan, goods, shelf)
     return !isLeft(newest.value) && isCalled(latest.value?.bin, code)
   }
   function keepScan(code: string, count: number, why: Scan['why']) {
@@ -161,8 +169,15 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     // Part of a code fits many goods.
     if (!isExact) return keep('similar')
     if (another) return keep('several')
-    const where = whereIs(only, kept?.at ?? place.value)
+    // The label of their bin may have been read while they were looked up.
+    const label = kept && scans.value[scans.value.indexOf(kept) + 1]
+    const shelf = label && shelfCalled(only, label.code)
+    const where = whereIs(only, kept?.at ?? place.value) ?? shelf
     if (!where) return keep('placed')
+    if (shelf && isAt(shelf, where)) {
+      drop(label)
+      if (newest.value === label.code) newest.value = code
+    }
     if (kept) addKept(kept, only, where)
     else add(countedAt(only, where, 1), code)
   }
@@ -210,6 +225,11 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
         return undefined
       }
       if (!place.value.bin && placeLatest(code)) return undefined
+      const line = latest.value
+      if (line && !place.value.bin && !isLeft(newest.value) && shelfCalled(line, code)) {
+        toast(`${line.itemname}已计入 ${line.bin}，如果在 ${code}，请修改`, 4000)
+        return alarm()
+      }
       const isOther = newest.value !== code
       newest.value = code
       const scan = scans.value.find((scan) => scan.code === code)
@@ -223,8 +243,8 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
       const goods = found.get(code)
       if (goods) return countFound(code, goods)
       // Goods that are on the bill already need no search.
-      const line = countedHere(code, place.value)
-      if (line) return add({ ...line, unittotalqty: 1 }, code)
+      const counted = countedHere(code, place.value)
+      if (counted) return add({ ...counted, unittotalqty: 1 }, code)
       keepScan(code, 1, 'asked')
       return search(code)
     },
