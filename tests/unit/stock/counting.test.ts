@@ -123,15 +123,15 @@ it('loses no scan whose goods aren’t clear: of two places, unknown, or without
 it('adds up the figures that are typed for goods which aren’t clear', async () => {
   const { count, counted, scans, setCount, clarify, series } = await open()
   await count('B2')
-  setCount(scans.value[0]!, '6')
+  setCount(scans.value[0]!, 6)
   await count('A1')
   await count('B2')
-  for (const typed of ['1', '12']) setCount(scans.value[0]!, typed)
+  for (const typed of [1, 12]) setCount(scans.value[0]!, typed)
   await clarify(scans.value[0]!)
   expect([counted()[1], series.before]).toEqual([['B2', 'B-07', 18, 9, 9], 6])
   // The figure of the last scan may follow once the goods are clear.
   await count('1')
-  setCount(scans.value[0]!, '5')
+  setCount(scans.value[0]!, 5)
   await count('1')
   await clarify(scans.value[0]!)
   expect([counted()[0]![2], series.before]).toEqual([7, 6])
@@ -140,9 +140,9 @@ it('adds up the figures that are typed for goods which aren’t clear', async ()
 it('takes the label of a shelf as the place of the goods before it, and the figure that follows as theirs', async () => {
   const { count, counted, scans, setCount, series } = await open()
   await count('B2')
-  setCount(scans.value[0]!, '6')
+  setCount(scans.value[0]!, 6)
   for (const code of ['A1', 'a-01', 'B2']) await count(code)
-  setCount(scans.value[0]!, '2')
+  setCount(scans.value[0]!, 2)
   for (const code of ['b-07', 'B-07']) await count(code)
   expect([scans.value, series.before]).toEqual([[], 6])
   expect(counted().map(([, bin, done]) => [bin, done])).toEqual([
@@ -164,8 +164,8 @@ it('takes the label that is read while the goods before it are still looked up',
 it('counts goods of two bins in the one whose label follows their figure, or says that it hasn’t', async () => {
   const { count, counted, scans, setCount } = await open()
   for (const [figure, bin] of [
-    ['7', 'B-07'],
-    ['1', 'A-02'],
+    [7, 'B-07'],
+    [1, 'A-02'],
   ] as const) {
     await count('B2')
     setCount(scans.value[0]!, figure)
