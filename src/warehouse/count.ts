@@ -29,11 +29,12 @@ export function isOpen<L extends object>(line: L, tally: Tally<L>) {
   const { done, missing, of, most } = figuresOf(line, tally)
   return tidy(done + 1) <= most && tidy(done + missing + 1) <= of
 }
+/** The same if the missing pieces were found. */
+export const isShort = <L extends object>(line: L, tally: Tally<L>) => isOpen({ ...line, [tally.missing]: 0 }, tally)
 
 /** The line for a scan of these goods: the first that is open, then one with missing pieces, or else the first. */
 export function findLine<L extends object>(lines: readonly L[], tally: Tally<L>) {
-  const isShort = (line: L) => isOpen({ ...line, [tally.missing]: 0 }, tally)
-  const fitting = lines.find((line) => isOpen(line, tally)) ?? lines.find(isShort)
+  const fitting = lines.find((line) => isOpen(line, tally)) ?? lines.find((line) => isShort(line, tally))
   return { line: fitting ?? lines[0], isFull: !fitting }
 }
 
