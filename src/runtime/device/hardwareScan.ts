@@ -125,24 +125,24 @@ async function processNext() {
   if (topPage.value !== page) return dropScans()
   const next = queue[0]
   if (!next) return
-  const { start = performance.now() } = next as Scan
-  const work = isScan(next) ? lookUpNext() : replayKey()
+  const { code = '', start = performance.now() }: Partial<Scan> = isScan(next) ? next : {}
+  const work = code ? lookUpNext() : replayKey()
   let uncover = () => {}
   // The back button cancels the wait, and drops the queue.
   const cancelled = new Promise<void>((resolve) => {
-    uncover = loading(isScan(next) ? `正在查找 ${next.code}` : '', () => {
-      if (isScan(next)) givenUp.value++
-      dropScans('', isScan(next) ? next.code : '')
+    uncover = loading(code && `正在查找 ${code}`, () => {
+      if (code) givenUp.value++
+      dropScans('', code)
       resolve()
     })
   })
   const answer = await Promise.race([work, cancelled]).finally(uncover)
   // Not once the user has cancelled the wait: he may be typing when the answer comes.
-  if (isScan(next)) selectFigure()
+  if (code) selectFigure()
   if (answer !== false) return
   // A key is named with those that follow.
-  if (!isScan(next)) queue.unshift(next)
-  await refuse(isScan(next) ? next.code : '', toasted(start))
+  if (!code) queue.unshift(next)
+  await refuse(code, toasted(start))
 }
 /** Whether the code of the page on top is still loaded. */
 function isComing() {
