@@ -103,7 +103,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   const latest = shallowRef<Line>()
   /** The code that was scanned last. A typed quantity is for it. Empty if the scan was refused. */
   const newest = ref('')
-  const isLeft = (code: string) => scans.value.some((scan) => scan.code === code)
+  const keptOf = (code: string) => scans.value.find((scan) => scan.code === code)
   const latestIndex = computed(() => (latest.value ? lines.value.findIndex((line) => isSame(line, latest.value!)) : -1))
 
   /** What the latest line had before its goods were scanned. A typed figure comes to that, and ends these scans. */
@@ -113,7 +113,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     const known = lines.value.find((other) => isSame(other, line))
     const isLatest = known && known === lines.value[latestIndex.value]
     lines.value = joinCounts(lines.value, [line])
-    if (code !== newest.value && !isLeft(newest.value)) return
+    if (code !== newest.value && !keptOf(newest.value)) return
     if (series.hasFigure || !isLatest || kept?.before) series.before = tidy(num(known?.actualqty) + num(kept?.before))
     latest.value = line
     series.hasFigure = Boolean(kept?.hasFigure)
@@ -139,8 +139,8 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     scans.value = scans.value.filter((other) => other.code !== scan.code)
   }
   watch(givenUp, () => {
-    const asked = scans.value.find(({ code, why }) => code === newest.value && why === 'asked')
-    if (asked) drop(asked)
+    const scan = keptOf(newest.value)
+    if (scan?.why === 'asked') drop(scan)
     newest.value = ''
   })
   function addKept(scan: Scan, goods: Line, where: Place) {
@@ -154,14 +154,14 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   }
   /** Counts the latest goods in the bin that was scanned, if they wait for one. False if the code is no bin of theirs. */
   function placeLatest(code: string) {
-    const scan = scans.value.find((scan) => scan.code === newest.value && scan.why === 'placed')
-    const goods = scan && found.get(scan.code)?.goods[0]
+    const scan = keptOf(newest.value)
+    const goods = scan?.why === 'placed' && found.get(scan.code)?.goods[0]
     const shelf = goods && shelfCalled(goods, code)
     if (shelf) addKept(scan, goods, shelf)
-    return !isLeft(newest.value) && isCalled(latest.value?.bin, code)
+    return !keptOf(newest.value) && isCalled(latest.value?.bin, code)
   }
   function keepScan(code: string, count: number, why: Scan['why']) {
-    const known = scans.value.find((scan) => scan.code === code)
+    const known = keptOf(code)
     const scan = { code, at: place.value, ...known, count: known ? known.count + count : count, why }
     scans.value = known ? scans.value.map((other) => (other === known ? scan : other)) : [...scans.value, scan]
     if (why !== 'asked') alarm()
@@ -189,7 +189,7 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   }
   async function search(code: string) {
     const goods = await findGoods(places.shop(), code)
-    const scan = scans.value.find((scan) => scan.code === code)
+    const scan = keptOf(code)
     if (goods) found.set(code, goods)
     if (!scan) return
     if (!goods) return keepScan(code, 0, 'unanswered')
@@ -206,10 +206,9 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     newest.value = code
     const known = found.get(code)
     if (!known) return retry(code)
-    const isAsked = why === 'several' || why === 'similar'
-    const chosen = isAsked ? await chooseGoods(code, known.goods) : known.goods[0]
+    const chosen = why === 'placed' ? known.goods[0] : await chooseGoods(code, known.goods)
     const where = chosen && (whereIs(chosen, at) ?? (await choosePlace(chosen)))
-    const scan = scans.value.find((scan) => scan.code === code)
+    const scan = keptOf(code)
     if (!where || !scan) return
     found.set(code, { goods: [chosen], isExact: true })
     addKept(scan, chosen, where)
@@ -232,13 +231,13 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
       }
       if (!place.value.bin && placeLatest(code)) return undefined
       const line = latest.value
-      if (line && !place.value.bin && !isLeft(newest.value) && shelfCalled(line, code)) {
+      if (line && !place.value.bin && !keptOf(newest.value) && shelfCalled(line, code)) {
         toast(`${line.itemname}已计入 ${line.bin}，如果在 ${code}，请修改`, 4000)
         return alarm()
       }
       const isOther = newest.value !== code
       newest.value = code
-      const scan = scans.value.find((scan) => scan.code === code)
+      const scan = keptOf(code)
       if (scan && placeName(scan.at) !== placeName(place.value)) {
         newest.value = ''
         toast(`${placeName(scan.at) || '其他仓位'} 的 ${code} 还没有确认`)
