@@ -172,9 +172,9 @@ export function useGoodsPicker(config: GoodsPage) {
   async function findByCode(code: string, params: object) {
     const all = () => everyRow<Line>(config.operation, { ...params, size: 999 }, { quiet: true })
     const rows = list.hasMore.value ? await all() : list.rows.value
-    const [own, another] = rows?.filter(hasCode(code)) ?? []
-    if (another) several = `${code} 有${rows!.filter(hasCode(code)).length}条记录，请选择`
-    return another ? undefined : own
+    const own = rows?.filter(hasCode(code)) ?? []
+    if (own.length > 1) several = `${code} 有${own.length}条记录，请选择`
+    return own.length > 1 ? undefined : own[0]
   }
 
   /** Makes a line of the goods, and opens its form. */
