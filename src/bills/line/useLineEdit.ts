@@ -226,10 +226,7 @@ export function useLineEdit(
       const figures = kind().rows.filter(isFigure)
       const wrong = figures.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
       const refusal = wrong ? `请输入正确的${wrong.label}` : lineRefusal(kind(), edited, settings, before)
-      if (refusal) {
-        pointOut(refusal)
-        return undefined
-      }
+      if (refusal) return void pointOut(refusal)
       // Typed texts become numbers. Costs that the user may not see stay undefined.
       const known = figures.filter(({ field }) => edited[field] !== undefined)
       return { ...edited, ...Object.fromEntries(known.map(({ field }) => [field, num(edited[field])])) }
