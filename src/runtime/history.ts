@@ -17,7 +17,7 @@ const address = (index: number) => {
   return url.length > longestAddress ? `#/${page.path}` : url
 }
 
-/** Opens the page in the browser's address, with what was typed on it if it was left. */
+/** Opens the page in the browser's address. */
 export const openHere = () => openLeft() ?? openAddress(location.hash.slice(1))
 
 /** Browsers refuse too many changes within some seconds. After this time it is tried again. */

@@ -220,8 +220,8 @@ export function openLeft() {
   try {
     const text = sessionStorage.getItem('opened') ?? '{}'
     sessionStorage.removeItem('opened')
-    const { hash, url, typed, above } = JSON.parse(text)
-    return url && hash === location.hash ? reopenPage(url, { restored: typed, above }) : undefined
+    const { hash, url } = JSON.parse(text)
+    return url && hash === location.hash ? reopenPage(url, {}) : undefined
   } catch {
     return undefined
   }
