@@ -21,7 +21,8 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
   const fields = reactive<Fields>({ goods: '', bin: '' })
   /** Why the last text was refused. */
   const wrong = ref('')
-  const checking = ref(false)
+  /** The field whose text is looked up. */
+  const checking = ref<keyof Fields | ''>('')
 
   /** Gives the field that isn't found, "none" when both are, and undefined when a request failed. */
   async function findWrong({ goods, bin }: Fields): Promise<keyof Fields | 'none' | undefined> {
@@ -34,27 +35,26 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
 
   /** The number of the last search. Answers to earlier ones are ignored. */
   let last = 0
-  let searched: keyof Fields = 'goods'
+  let isTyping = false
   watch(givenUp, () => {
     if (!checking.value) return
     last++
-    checking.value = false
-    fields[searched] = ''
+    fields[checking.value] = ''
+    checking.value = ''
   })
   async function set(field: keyof Fields, text: string) {
     isTyping = false
     const now = ++last
-    searched = field
     fields[field] = text
     wrong.value = ''
-    checking.value = true
+    checking.value = field
     // The other field may be typed meanwhile.
     const asked = { ...fields }
     const found = await findWrong(asked)
     // No bin, but other goods.
     const isGoods = found === 'bin' && field === 'bin' && (await isInStock(text, '', shop(), hasCode(text)))
     if (now !== last) return undefined
-    checking.value = false
+    checking.value = ''
     if (found === 'none') return void (asked.goods && asked.bin && open())
     // After a failed request, too: the next scan fills the field again.
     fields[field] = ''
@@ -68,7 +68,6 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
     return alarm()
   }
 
-  let isTyping = false
   return {
     fields,
     wrong,
@@ -92,7 +91,7 @@ export function useScanFields(shop: () => string | undefined, open: () => unknow
       isTyping = false
       Object.assign(fields, { goods: '', bin: '' })
       wrong.value = ''
-      checking.value = false
+      checking.value = ''
     },
   }
 }
