@@ -112,7 +112,7 @@ export function useGoodsPicker(config: GoodsPage) {
     ...inShop(shop),
   })
   const places = usePlaces(() => shop)
-  const edit = useLineEdit(() => kind, settings, places, besides)
+  const edit = useLineEdit(kind, settings, places, besides)
   const list = usePagedList<Line>({ operation: config.operation })
   /** The text in the search field. */
   const searched = ref(config.search ?? page.text('code'))

@@ -44,7 +44,7 @@ function setWarehouse(line: Line, place: Warehouse, row: LineRow) {
  * there.
  */
 export function useLineEdit(
-  kind: () => LineKind,
+  kind: LineKind,
   settings: BillSettings,
   places: Places,
   /** Stands beside the quantity. */
@@ -69,9 +69,9 @@ export function useLineEdit(
     isTouched.value = true
     if (!isStep) isFresh = false
     if (typing?.field !== field) typing = { field, before: { ...line.value } }
-    Object.assign(line.value, { [field]: field === 'unittotalqty' ? countOf(kind(), value) : value })
-    kind().changed(line.value, field, settings, { before: typing.before, isStep })
-    const warning = kind().warning?.(line.value, field, settings)
+    Object.assign(line.value, { [field]: field === 'unittotalqty' ? countOf(kind, value) : value })
+    kind.changed(line.value, field, settings, { before: typing.before, isStep })
+    const warning = kind.warning?.(line.value, field, settings)
     if (warning) toast(warning)
   }
 
@@ -90,7 +90,7 @@ export function useLineEdit(
     isTouched.value = true
     isFresh = false
     apply(value)
-    kind().placed?.(edited)
+    kind.placed?.(edited)
   }
 
   function chooseUnit(row: LineRow, edited: Line, group: string) {
@@ -129,14 +129,14 @@ export function useLineEdit(
   }
 
   async function learn(edited: Line) {
-    const known = await kind().learn?.(edited, places)
+    const known = await kind.learn?.(edited, places)
     if (!known) return
     Object.assign(edited, known)
-    kind().placed?.(edited)
+    kind.placed?.(edited)
   }
 
   function step(by: 1 | -1) {
-    const next = line.value && stepped(kind(), line.value, by, settings)
+    const next = line.value && stepped(kind, line.value, by, settings)
     if (next !== undefined) setField('unittotalqty', next, true)
   }
 
@@ -147,7 +147,7 @@ export function useLineEdit(
   async function scan(code: string, confirm: () => unknown) {
     const edited = line.value
     if (!edited) return true
-    const { scans, isOne } = kind()
+    const { scans, isOne } = kind
     // Not its other codes: brands share the number of the car's maker.
     const isAgain = [edited.itemcode, edited.userdefcode, label].some((own) => isCalled(own, code))
     // More pieces: of a move until it has its target, and elsewhere while the form is as it was opened.
@@ -159,7 +159,7 @@ export function useLineEdit(
       isTouched.value = true
       return void Object.assign(edited, found)
     }
-    const isWhole = !lineRefusal(kind(), edited, settings, before)
+    const isWhole = !lineRefusal(kind, edited, settings, before)
     // The goods of this line were scanned again, and something is still missing.
     if (!isWhole && isAgain) return undefined
     // An unknown code may be a damaged label of other goods. A line with its target is taken: the next bin isn't for it.
@@ -189,9 +189,7 @@ export function useLineEdit(
     line,
     isTouched,
     besides,
-    get kind() {
-      return kind()
-    },
+    kind,
     /** Opens the form. `typed` is what `unfinished` gave before a reload, `scanned` the code that was found alone. */
     begin(copy: Line, typed: Partial<Line> = {}, scanned = '') {
       before = copy
@@ -223,9 +221,9 @@ export function useLineEdit(
     checkedLine() {
       const edited = line.value
       if (!edited) return undefined
-      const figures = kind().rows.filter(isFigure)
+      const figures = kind.rows.filter(isFigure)
       const wrong = figures.find(({ field }) => Number.isNaN(Number(edited[field] ?? '')))
-      const refusal = wrong ? `请输入正确的${wrong.label}` : lineRefusal(kind(), edited, settings, before)
+      const refusal = wrong ? `请输入正确的${wrong.label}` : lineRefusal(kind, edited, settings, before)
       if (refusal) return void pointOut(refusal)
       // Typed texts become numbers. Costs that the user may not see stay undefined.
       const known = figures.filter(({ field }) => edited[field] !== undefined)

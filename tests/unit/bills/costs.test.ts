@@ -109,7 +109,7 @@ it('freight falls to the goods alike, whoever saved the bill last', async () => 
 it('the form of a line shows no cost where none is told, also after another figure was changed', async () => {
   work()
   const kind = purchaseLine(() => [])
-  const edit = useLineEdit(() => kind, billSettings(), {} as Places)
+  const edit = useLineEdit(kind, billSettings(), {} as Places)
   const form = mount(LineFields, { props: { edit }, global: { plugins: [installComponents] } })
   const costs = () => [
     form.get<HTMLInputElement>('[aria-label="当前单位进价"]').element.value,

@@ -29,7 +29,7 @@ beforeEach(() => {
 /** Opens the form of a line. "确定" takes the line if it is complete, and says otherwise why not. */
 function open(kind: LineKind, line: Partial<Line> = {}, scanned?: string) {
   const taken: Line[] = []
-  const edit = useLineEdit(() => kind, billSettings(), { shop: () => '001' } as never)
+  const edit = useLineEdit(kind, billSettings(), { shop: () => '001' } as never)
   edit.begin({ ...goods, ...line }, {}, scanned)
   function confirm() {
     const done = edit.checkedLine()

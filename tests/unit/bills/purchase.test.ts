@@ -52,7 +52,7 @@ it('marks up by the price of the chosen unit, and prices the base unit', () => {
 
 /** Types figure by figure, or taps the buttons, as the form does. */
 function edit(begin: Line) {
-  const edit = useLineEdit(() => kind, billSettings(), {} as Places)
+  const edit = useLineEdit(kind, billSettings(), {} as Places)
   edit.begin(begin)
   return {
     type(field: LineField, text: string) {

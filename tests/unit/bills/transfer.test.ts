@@ -90,7 +90,7 @@ it.each([
   setToken('T')
   for (const right of ['sys:7828', 'sys:7829']) {
     setTabs(JSON.stringify([right]))
-    const edit = useLineEdit(() => kind, billSettings(), {} as never)
+    const edit = useLineEdit(kind, billSettings(), {} as never)
     edit.begin({ ...box, incost: 44.4, price: 66.6, nowprice: 66.6, falseprice: 66.6 })
     const { element } = mount(LineSheet, { props: { edit } })
     const told = [element.textContent, ...[...element.querySelectorAll('input')].map(({ value }) => value)].join(' ')
