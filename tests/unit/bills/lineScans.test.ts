@@ -1,7 +1,10 @@
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import LineFields from '@/bills/line/LineFields.vue'
 import { billSettings, type LineKind } from '@/bills/line/line'
 import { salesLine } from '@/bills/line/sales'
 import { useLineEdit } from '@/bills/line/useLineEdit'
+import { installComponents } from '@/components/install'
 import type { Line } from '@/records/goods'
 import { givenUp } from '@/runtime/device/hardwareScan'
 import * as feedback from '@/runtime/feedback'
@@ -121,4 +124,21 @@ test('who goes back from the search for a bin gets nothing of it', async () => {
   givenUp.value++
   expect(await search).toBeUndefined()
   expect(form.line.value?.tobin).toBeUndefined()
+})
+
+test('after Enter on a terminal a figure corrects the quantity; a price leads to the next field', async () => {
+  const edit = useLineEdit(salesLine, billSettings(), { shop: () => '001' } as never)
+  edit.begin(goods)
+  const form = mount(LineFields, {
+    props: { edit },
+    global: { plugins: [installComponents] },
+    attachTo: document.body,
+  })
+  const fields = form.findAll('input').map(({ element }) => element)
+  const next = fields.map((field) => {
+    field.focus()
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', code: 'Enter', bubbles: true, cancelable: true }))
+    return fields.indexOf(document.activeElement as HTMLInputElement)
+  })
+  expect(next.slice(0, 3)).toEqual([0, 2, 3])
 })
