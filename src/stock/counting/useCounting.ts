@@ -146,10 +146,15 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   }
   /** Counts the latest goods in the bin that was scanned, if they wait for one. False if the code is no bin of theirs. */
   function placeLatest(code: string) {
-    const scan = keptOf(newest.value)
+    const last = keptOf(newest.value)
+    // A torn label, or that of a wrong bin, was read before this one.
+    const scan = last?.why === 'unknown' ? scans.value.filter(({ why }) => why !== 'unknown').at(-1) : last
     const goods = scan?.why === 'placed' && found.get(scan.code)?.goods[0]
     const shelf = goods && shelfCalled(goods, code)
-    if (shelf) addKept(scan, goods, shelf)
+    if (shelf) {
+      newest.value = scan.code
+      addKept(scan, goods, shelf)
+    }
     return !keptOf(newest.value) && isCalled(latest.value?.bin, code)
   }
   function keepScan(code: string, count: number, why: Scan['why']) {
@@ -168,8 +173,8 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
     // Part of a code fits many goods.
     if (!isExact) return keep('similar')
     if (another) return keep('several')
-    // The label of their bin may have been read while they were looked up.
-    const label = kept && scans.value[scans.value.indexOf(kept) + 1]
+    // The label of their bin may have been read while they were looked up. If more of them followed, it isn't for all.
+    const label = kept && !kept.before && scans.value[scans.value.indexOf(kept) + 1]
     const shelf = label && shelfCalled(only, label.code)
     const where = whereIs(only, kept?.at ?? place.value) ?? shelf
     if (!where) return keep('placed')
