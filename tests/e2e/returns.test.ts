@@ -81,6 +81,8 @@ test('goods go back to their supplier, on the pages that check and settle them',
   const settle = at('pages/capacity/return/close/affirmClose/affirmClose')
   await expect.poll(() => settle.getByLabel('备注').inputValue(), patience).toBe('外壳破裂，已拍照')
   await settle.getByText('确认结算').dblclick()
+  // Who settles may be somebody else, and may have changed the payment method.
+  await page.getByRole('button', { name: '仍要继续' }).tap()
   await back.getByRole('button', { name: '反结算' }).waitFor()
   await back.getByRole('button', { name: '反结算' }).tap()
   await back.getByRole('button', { name: '反审核' }).waitFor()

@@ -46,6 +46,7 @@ export const purchaseReturn = defineDocument({
       from: 1,
       to: 2,
       operation: 'inmSettleReturnBill',
+      confirms: mayPayBack,
       sends: withArrears,
       on: 'pages/capacity/return/close/affirmClose/affirmClose',
     },
