@@ -5,6 +5,7 @@ import { $u } from '@/api'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
 import type { Line } from '@/records/goods'
 import { givenUp } from '@/runtime/device/hardwareScan'
+import { toast, toasted } from '@/runtime/feedback'
 import { Page, pageKey, stack, typedOn } from '@/runtime/pages'
 import { type Counting, useCounting } from '@/stock/counting/useCounting'
 import { stockTake } from '@/stock/documents/stockTake'
@@ -72,8 +73,11 @@ it('counts nothing for who has gone back from the search', async () => {
   const { count, counted, scans } = await open()
   const search = count('A1')
   givenUp.value++
+  // What waited behind it is named by the queue.
+  toast('没有录入：B2、7')
   await search
   expect([counted(), scans.value]).toEqual([[], []])
+  expect(toasted()).toBe('没有录入：B2、7\n没有录入：A1')
 })
 
 it('counts one more with each scan, beside what the books say of the same place', async () => {
