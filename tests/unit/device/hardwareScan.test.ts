@@ -95,6 +95,21 @@ test('nothing follows from the keys of a scanner, and from a figure once it is w
 })
 
 test.each([
+  ['a quantity', '<input value="5" inputmode="decimal">'],
+  ['nothing', '<button></button><p class="page"><b data-keys><input value="5" inputmode="decimal"></b></p>'],
+])('the code of a torn label is typed slowly, and is no figure: %s has the focus', async (_what, fields) => {
+  const { heard } = listen()
+  focus(fields)
+  for (const key of ['H', 'C', '0', '0', '1', '4', '0']) {
+    press(key, 400)
+    await vi.advanceTimersByTimeAsync(400)
+  }
+  press('Enter', 400)
+  await rest()
+  expect([document.querySelector('input')!.value, heard.mock.calls]).toEqual(['5', [['HC00140']]])
+})
+
+test.each([
   ['rests', () => vi.advanceTimersByTime(400)],
   ['taps', () => document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }))],
   ['goes elsewhere', (field: HTMLElement) => field.blur()],
