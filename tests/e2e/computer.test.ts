@@ -384,7 +384,7 @@ test('who receives goods and types no figure after a scan has counted none, and 
   await lines.getByText('缺失数').waitFor()
 })
 
-test('after a code was typed for a torn label, figures are those of the goods that are scanned next', async () => {
+test('after a code was typed for a torn label, a figure is for its goods, and the next one for those that follow', async () => {
   const office = await openApp({ user: 'admin' })
   await office.page.evaluate(async () => {
     const headers = { token: JSON.parse(localStorage.getItem('Token')!), 'Content-Type': 'application/json' }
@@ -401,6 +401,8 @@ test('after a code was typed for a torn label, figures are those of the goods th
   await at('pages/wmsshouhuo/add').getByLabel('商品编码').fill(torn)
   await page.keyboard.press('Enter')
   await lines.getByText(/^1 \/ /).waitFor()
+  await page.keyboard.type('3')
+  await lines.getByText(/^3 \/ /).waitFor()
   await scanAndType(page, [[code, '2']])
   await lines.getByText(/^2 \/ /).waitFor()
 })
