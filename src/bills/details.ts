@@ -1,5 +1,5 @@
 import { num } from '@/common/figures'
-import { cents, yuan, yuanIfTold } from '@/common/money'
+import { roundToCents, yuan, yuanIfTold } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import type { Fact } from '@/components/Facts.vue'
 import { sellerOf } from '@/lists/shopFact'
@@ -14,7 +14,7 @@ export const offFact: Fact<Bill> = {
   label: '优惠合计',
   field: 'discountamount',
   shows({ totaldiscountamount, discountamount }) {
-    const off = cents(num(totaldiscountamount) + num(discountamount))
+    const off = roundToCents(num(totaldiscountamount) + num(discountamount))
     return off > 0 ? `-${yuan(off)}` : yuan(-off)
   },
 }

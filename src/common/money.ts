@@ -24,7 +24,7 @@ export const toTheCent = (value: unknown) => fixed(value, Math.max(priceDecimals
 /** The text of an amount as it is entered, compared and sent: with two decimals, whatever the shop shows. */
 export const inCents = (value: unknown) => fixed(value, 2)
 /** The same as a number. Negative amounts round like positive ones, so that a return comes to as much as its sale. */
-export const cents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
+export const roundToCents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
 /** Cuts to whole cents, without rounding. 1.15 stays 1.15, although its binary fraction is a little smaller. */
 export const cutToCents = (value: unknown) => Number(fixed(value, 2, Math.floor))
 /** The same as a text, with ¥ and two decimals. */

@@ -1,5 +1,5 @@
 import { num, sum } from '@/common/figures'
-import { cents } from '@/common/money'
+import { roundToCents } from '@/common/money'
 
 /** A bill's part of a payment and a discount that are divided among open bills, in whole cents. */
 export interface Part {
@@ -17,21 +17,21 @@ export interface Part {
 
 const isCredit = ({ balance }: Part) => balance < 0
 /** What is left to pay of a bill. */
-const dueOn = ({ balance, discount }: Part) => cents(balance - discount)
+const dueOn = ({ balance, discount }: Part) => roundToCents(balance - discount)
 
 /** The part of a bill at the start: paid in full, less its discount. */
 export function partOf(balanceamount: unknown, discountamount?: unknown): Part {
-  const balance = cents(num(balanceamount))
-  const discount = clamp(cents(num(discountamount)), 0, balance)
-  return { balance, credit: Math.min(balance, 0), discount, amount: cents(balance - discount) }
+  const balance = roundToCents(num(balanceamount))
+  const discount = clamp(roundToCents(num(discountamount)), 0, balance)
+  return { balance, credit: Math.min(balance, 0), discount, amount: roundToCents(balance - discount) }
 }
 
 const creditsOf = (parts: readonly Part[]) => -sum(parts, ({ credit }) => credit)
 /** The sum that is owed, less the credits that are used. */
 export const owedOn = (parts: readonly Part[]) =>
-  cents(sum(parts, ({ balance }) => Math.max(balance, 0)) - creditsOf(parts))
-export const paidOn = (parts: readonly Part[]) => cents(sum(parts, ({ amount }) => amount))
-export const letOffOn = (parts: readonly Part[]) => cents(sum(parts, ({ discount }) => discount))
+  roundToCents(sum(parts, ({ balance }) => Math.max(balance, 0)) - creditsOf(parts))
+export const paidOn = (parts: readonly Part[]) => roundToCents(sum(parts, ({ amount }) => amount))
+export const letOffOn = (parts: readonly Part[]) => roundToCents(sum(parts, ({ discount }) => discount))
 
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), Math.max(least, most))
 
@@ -41,12 +41,12 @@ const clamp = (value: number, least: number, most: number) => Math.min(Math.max(
  */
 export function possibleTotal(parts: readonly Part[], total: number, discount: number) {
   const owed = owedOn(parts)
-  return owed < 0 ? clamp(total, -creditsOf(parts), 0) : clamp(total, 0, cents(owed - discount))
+  return owed < 0 ? clamp(total, -creditsOf(parts), 0) : clamp(total, 0, roundToCents(owed - discount))
 }
 /** Whether so much can be let off. The total may have to be lowered for it. */
 export function isDiscountPossible(parts: readonly Part[], discount: number) {
   const owed = owedOn(parts)
-  return discount >= 0 && discount <= (owed < 0 ? cents(owed + creditsOf(parts)) : owed)
+  return discount >= 0 && discount <= (owed < 0 ? roundToCents(owed + creditsOf(parts)) : owed)
 }
 
 /** Divides an amount, one share after the other up to its limit. Each round has higher limits. */
@@ -55,9 +55,9 @@ function divide(amount: number, ...rounds: number[][]) {
   const shares = (rounds[0] ?? []).map(() => 0)
   for (const limits of rounds)
     limits.forEach((limit, place) => {
-      const more = clamp(rest, 0, cents(limit - (shares[place] ?? 0)))
-      shares[place] = cents((shares[place] ?? 0) + more)
-      rest = cents(rest - more)
+      const more = clamp(rest, 0, roundToCents(limit - (shares[place] ?? 0)))
+      shares[place] = roundToCents((shares[place] ?? 0) + more)
+      rest = roundToCents(rest - more)
     })
   return { shares, rest }
 }
@@ -73,20 +73,20 @@ export function spreadTotal(parts: readonly Part[], total: number): Part[] {
   const due = onBills(parts, dueOn)
   const entered = onBills(parts, (part) => Math.min(part.typed ?? 0, dueOn(part)))
   const others = onBills(parts, (part) => Math.min(part.typed ?? dueOn(part), dueOn(part)))
-  const paid = divide(cents(total + creditsOf(parts)), entered, others, due)
+  const paid = divide(roundToCents(total + creditsOf(parts)), entered, others, due)
   const unused = divide(
     paid.rest,
     parts.map(({ credit }) => -credit),
   )
   return parts.map((part, place) => {
-    const amount = isCredit(part) ? cents(part.credit + (unused.shares[place] ?? 0)) : (paid.shares[place] ?? 0)
+    const amount = isCredit(part) ? roundToCents(part.credit + (unused.shares[place] ?? 0)) : (paid.shares[place] ?? 0)
     return amount === part.amount ? part : { ...part, amount }
   })
 }
 
 /** Divides a discount among the bills, each up to its balance. Amounts that were typed for a bill come last. */
 export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
-  const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(cents(balance - typed), 0))
+  const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(roundToCents(balance - typed), 0))
   const { shares } = divide(
     total,
     free,

@@ -1,6 +1,6 @@
 import { type LineKind, worthAtCost } from '@/bills/line/line'
 import { num } from '@/common/figures'
-import { cents, money } from '@/common/money'
+import { money, roundToCents } from '@/common/money'
 import { seesPrice } from '@/common/prices'
 import { moveLine } from './move'
 
@@ -16,7 +16,7 @@ export const receiveLine: LineKind = {
     { label: '仓位', field: 'tobin', kind: 'bin' },
   ],
   says: (line) => ({
-    ...worthAtCost(line, line.costprice, cents(num(line.qty) * num(line.costprice))),
+    ...worthAtCost(line, line.costprice, roundToCents(num(line.qty) * num(line.costprice))),
     note: `${seesPrice('price') ? `销售价 ${money(line.price)}　` : ''}${line.tolocation || '--'} ${line.tobin || ''}`,
   }),
   changed: () => {},

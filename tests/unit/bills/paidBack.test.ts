@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { $u } from '@/api'
 import { mayPayBack } from '@/bills/paidBack'
-import { cents } from '@/common/money'
+import { roundToCents } from '@/common/money'
 import { installComponents } from '@/components/install'
 import customerCheck from '@/pages/capacity/outReturn/check/check.vue'
 import customerSettle from '@/pages/capacity/outReturn/close/settle/settle.vue'
@@ -473,7 +473,7 @@ test.each(['on each article', 'on the whole sale'])('one each of four articles s
   const isOnLines = where === 'on each article'
   const shelves = backend.world.stock.filter(({ comno, salesqty }) => comno === '001' && salesqty > 9)
   const lineOf = (price: number, place: number, qty: number) => {
-    const amount = cents(price * qty * (isOnLines ? 0.95 : 1))
+    const amount = roundToCents(price * qty * (isOnLines ? 0.95 : 1))
     return { ...shelves[place]!, id: '', price, qty, unittotalqty: qty, amount, discountrate: isOnLines ? 5 : 0 }
   }
   const linesOf = (qty: number) => [33.33, 9.99, 0.07, 128.45].map((price, place) => lineOf(price, place, qty))
@@ -487,7 +487,7 @@ test.each(['on each article', 'on the whole sale'])('one each of four articles s
     sourceoutcode: sale.poutcode,
     sourceoutindexid: place + 1,
   }))
-  expect(await mayPayBack({ ...terms, discountamount: -cents(off / 3), outdList })).toBe(true)
+  expect(await mayPayBack({ ...terms, discountamount: -roundToCents(off / 3), outdList })).toBe(true)
   expect(asked.said).toEqual([])
 })
 

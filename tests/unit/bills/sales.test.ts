@@ -5,7 +5,7 @@ import type { Places } from '@/bills/line/usePlaces'
 import { backFrom, bothRefusal } from '@/bills/returnedGoods'
 import { joinSold } from '@/bills/soldGoods'
 import { num } from '@/common/figures'
-import { cents, money, roundedPrice } from '@/common/money'
+import { money, roundedPrice, roundToCents } from '@/common/money'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 import { salesTotals as storedTotals } from '../../../standin/trade.ts'
@@ -212,7 +212,7 @@ describe.each(backends)('a draft that was stored with %s', (_name, store) => {
     expect(salesTotals([line]).totaldiscountamount).toBe(salesTotals([before]).totaldiscountamount)
     // Another quantity and back is the same bill again.
     const { unittotalqty } = line
-    expect(cents(num(type(line, ['unittotalqty', 40], ['unittotalqty', unittotalqty]).amount))).toBe(amount)
+    expect(roundToCents(num(type(line, ['unittotalqty', 40], ['unittotalqty', unittotalqty]).amount))).toBe(amount)
   })
 })
 
