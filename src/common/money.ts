@@ -25,10 +25,13 @@ export const toTheCent = (value: unknown) => fixed(value, Math.max(priceDecimals
 export const inCents = (value: unknown) => fixed(value, 2)
 /** The same as a number. Negative amounts round like positive ones, so that a return comes to as much as its sale. */
 export const roundToCents = (value: number) => Math.sign(value) * Number(inCents(Math.abs(value))) || 0
-/** Cuts to whole cents, without rounding. 1.15 stays 1.15, although its binary fraction is a little smaller. */
+/**
+ * Cuts to whole cents, without rounding: so both malls make the sums of carts, offers and orders. 1.15 stays 1.15,
+ * although its binary fraction is a little smaller.
+ */
 export const cutToCents = (value: unknown) => Number(fixed(value, 2, Math.floor))
 /** The same as a text, with ¥ and two decimals. */
-export const yuanInCents = (value: unknown) => `¥${fixed(value, 2, Math.floor)}`
+export const yuanCutToCents = (value: unknown) => `¥${fixed(value, 2, Math.floor)}`
 
 /** Adds ¥, after the minus if there is one. */
 export const signed = (amount: string | number) => String(amount).replace(/^-?/, '$&¥')

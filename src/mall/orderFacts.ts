@@ -1,4 +1,4 @@
-import { yuan, yuanInCents } from '@/common/money'
+import { yuan, yuanCutToCents } from '@/common/money'
 import { is } from '@/common/text'
 import { copyToClipboard } from '@/common/tool'
 import type { Fact } from '@/components/Facts.vue'
@@ -23,8 +23,8 @@ export const orderFacts = <O extends Paid>(number: Field<O>, goods: Field<O>, pa
   },
   { label: '支付时间', field: 'updatedAt' as Field<O>, fits: isPaid },
   { label: '配送方式', field: number, shows: () => '包邮' },
-  { label: '商品总额', field: goods, shows: (order) => yuanInCents(order[goods]) },
+  { label: '商品总额', field: goods, shows: (order) => yuanCutToCents(order[goods]) },
   { label: '运费', field: number, shows: () => yuan(0) },
   { label: '优惠金额', field: number, shows: () => yuan(0) },
-  { label: '实付金额', field: paid, accent: 'decided', shows: (order) => yuanInCents(order[paid]) },
+  { label: '实付金额', field: paid, accent: 'decided', shows: (order) => yuanCutToCents(order[paid]) },
 ]

@@ -1,6 +1,6 @@
 import { $u, type Asks, type CallOptions } from '@/api'
 import { num, sum, tidy } from '@/common/figures'
-import { cutToCents, yuanInCents } from '@/common/money'
+import { cutToCents, yuanCutToCents } from '@/common/money'
 import { askAct } from '@/components/askAct'
 import type { State } from '@/lists/states'
 import { isIn, type Step } from '@/lists/steps'
@@ -82,8 +82,8 @@ export const enteredOffer: Entered<Offer, OfferLine> = {
     entered: ['price', 'qty'],
     about: ({ itemId }) => String(itemId),
     name: ({ itemName }) => itemName,
-    tells: ({ price, qty }) => `${yuanInCents(price)}×${num(qty)}`,
-    sum: (lines) => yuanInCents(offerTotal(lines)),
+    tells: ({ price, qty }) => `${yuanCutToCents(price)}×${num(qty)}`,
+    sum: (lines) => yuanCutToCents(offerTotal(lines)),
   },
 }
 
