@@ -44,8 +44,6 @@ export const services = {
   partsHost: baseOf(env.VITE_PARTS_HOST_URL) || config.requestDomain,
   partsPhone: env.VITE_PARTS_PHONE ?? '',
   partsPassword: env.VITE_PARTS_PASSWORD ?? '',
-  /** The account for signed requests about vehicle numbers. */
-  vinAccount: { userId: env.VITE_VIN_USER_ID || '0541', userName: env.VITE_VIN_USER_NAME || 'test' },
   vinData: baseOf(env.VITE_VIN_DATA_URL) || config.requestDomain,
   /** The host of catalogue pictures whose address comes without one. */
   catalogueImages: env.VITE_CATALOGUE_IMAGES_URL ?? '',

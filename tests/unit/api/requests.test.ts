@@ -67,23 +67,6 @@ describe('what travels with a call', () => {
   })
 })
 
-test('an operation may be signed, and its reply be kept for the next time', async () => {
-  const { $u, sent, said } = await connect(({ query }) => ({ code: 0, msg: '', data: query.vin }))
-  const { operations } = await import('@/api/operations')
-  const name = 'carvinGetVehicleConfig'
-  Object.assign(operations[name], { vin: true, cache: true })
-  const ask = (vin: string, ignoreCache = false) => $u.api(name, { vin }, { ignoreCache })
-  const replies = [await ask('A'), await ask('B')]
-  expect(replies.map(({ data }) => data)).toEqual(['A', 'B'])
-  expect(sent[0]?.query).toMatchObject({ userId: '0541', userName: 'test', token: 'old' })
-  expect(sent[0]?.query.sign).toMatch(/^[0-9a-f]{32}$/)
-  expect((await ask('A')).data).toBe('A')
-  expect(sent).toHaveLength(2)
-  await ask('A', true)
-  expect(sent).toHaveLength(3)
-  expect(said).toEqual([])
-})
-
 const gateway = {
   urlpath: 'https://catalogue.example',
   token: 'g1',
