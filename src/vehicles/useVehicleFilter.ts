@@ -9,12 +9,6 @@ import { isWhole } from './car'
 import { askCatalogue } from './catalogue'
 import { readCar } from './readVin'
 
-/** An entry of the catalogue about the upkeep of a car. */
-interface Maintenance {
-  vin: string
-  [field: string]: unknown
-}
-
 /** No part has this number, so that a search for it finds nothing. */
 const nothing = '-'
 
@@ -27,7 +21,6 @@ export function useVehicleFilter() {
   const isCatalogue = source === '1'
   const vehicle = shallowRef<Car>()
   const parts = shallowRef<string[]>()
-  const entries = shallowRef<Maintenance[]>([])
 
   // ---- the part numbers of a vehicle, undefined when the request failed ----
 
@@ -70,13 +63,7 @@ export function useVehicleFilter() {
     const reply = await askCatalogue<Pick<Car, 'brandCode' | 'mcid'>>('mdqt/llq/vins/cars/vin', { vin: car.vin })
     if (run !== looked) return undefined
     const { brandCode, mcid } = (reply?.code === 1 && reply.data) || {}
-    if (mcid) readMaintenance({ vin: car.vin, brandCode, mcid })
     return { ...car, brandCode, mcid }
-  }
-  /** Isn't awaited, as the list doesn't need it. */
-  async function readMaintenance({ vin, ...about }: Pick<Car, 'vin' | 'brandCode' | 'mcid'>) {
-    const reply = await askCatalogue<object[] | null>('mdqt/llq/maintenance/list', { vin, ...about }, true)
-    if (reply?.code === 1) entries.value = (reply.data ?? []).map((entry) => ({ ...entry, vin }))
   }
 
   const choosers = { 1: 'pages/index/inquireEPC/cxchaxun/index/index2', 2: 'pages/models/modelsYh2' } as const
@@ -84,8 +71,6 @@ export function useVehicleFilter() {
 
   return {
     vehicle,
-    /** The upkeep entries, only for a vehicle that was found by its number. */
-    maintenance: computed(() => entries.value.filter(({ vin }) => vin === vehicle.value?.vin)),
     canChoose: Boolean(chooser),
     /** Whether search texts look for parts of the vehicle instead of goods. */
     searchesParts: computed(() => isCatalogue && Boolean(vehicle.value)),

@@ -49,11 +49,6 @@ const gearboxOils = (origin: string) =>
   }))
 
 export const upkeep: Answers = {
-  'mdqt/llq/maintenance/list': (params) =>
-    ['更换机油', '更换机油滤清器', '更换空气滤清器'].map((name, place) => ({
-      name,
-      mileage: (modelOf(params).endsWith('T') ? 8000 : 10_000) * (place + 1),
-    })),
   'lyProduct/product': (params, { origin }) => {
     const model = modelOf(params)
     const entries = (...names: string[]) => names.map((category) => ({ category, products: some(origin, category) }))
