@@ -42,7 +42,7 @@ const formEncode = (data: object) => {
 }
 const fieldText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
-const isForm = (header: Record<string, string>) =>
+const isUrlEncoded = (header: Record<string, string>) =>
   Object.entries(header).some(([name, value]) => name.toLowerCase() === 'content-type' && value.includes('urlencoded'))
 
 export async function request<Data = any>(options: HttpRequest): Promise<HttpReply<Data>> {
@@ -53,7 +53,7 @@ export async function request<Data = any>(options: HttpRequest): Promise<HttpRep
     const query = data && typeof data === 'object' ? formEncode(data) : ''
     if (query) url += (url.includes('?') ? '&' : '?') + query
   } else if (typeof data === 'string') body = data
-  else body = isForm(header) ? formEncode((data as object) ?? {}) : JSON.stringify(data ?? {})
+  else body = isUrlEncoded(header) ? formEncode((data as object) ?? {}) : JSON.stringify(data ?? {})
 
   const control = new AbortController()
   const timer = setTimeout(() => control.abort(), timeout)
