@@ -253,11 +253,10 @@ export function lostWork<R extends object>(
 export const newsOf = <R extends object>(shown: R, now: R, { parts, rows }: Entered<R>) =>
   differences(shown, now, { parts: parts.filter(({ booked }) => booked), rows })
 
+/** The four versions of a record: see `useDraft`. */
 export interface Versions<R> {
-  /** As it was read, and as the page stood before anything was typed. */
   read: R
   opened: R
-  /** As it stands on the page now, and as it is stored now. */
   mine: R
   theirs: R
 }
