@@ -110,7 +110,7 @@ export function worth(line: Line, price: unknown, amount: unknown): LineSays {
 export const worthAtCost = (line: Line, price: unknown, amount: unknown): LineSays =>
   seesCosts() ? worth(line, price, amount) : { figure: '', count: `x${num(line.qty)}`, unit: unitText(line) }
 
-/** How a field was changed: `before` is the line before typing began there, `isStep` a tap on plus or minus. */
+/** How a field was changed: `before` is the line before that, `isStep` a tap on plus or minus. */
 export interface Typing {
   before: Line
   isStep: boolean

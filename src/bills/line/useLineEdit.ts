@@ -62,15 +62,13 @@ export function useLineEdit(
   let isFresh = true
   /** The scanned code that has led to these goods and no others. */
   let label = ''
-  /** The field that is being typed in, and the line before that: each further character is worked out from there. */
-  let typing: { field: LineField; before: Line } | undefined
   function setField(field: LineField, value: unknown, isStep = false) {
     if (!line.value) return
     isTouched.value = true
     if (!isStep) isFresh = false
-    if (typing?.field !== field) typing = { field, before: { ...line.value } }
+    const former = { ...line.value }
     Object.assign(line.value, { [field]: field === 'unittotalqty' ? countOf(kind, value) : value })
-    kind.changed(line.value, field, settings, { before: typing.before, isStep })
+    kind.changed(line.value, field, settings, { before: former, isStep })
     const warning = kind.warning?.(line.value, field, settings)
     if (warning) toast(warning)
   }
@@ -195,7 +193,6 @@ export function useLineEdit(
       before = copy
       label = scanned
       line.value = { ...copyOf(copy), ...typed }
-      typing = undefined
       isTouched.value = Object.keys(typed).length > 0
       isFresh = !isTouched.value
       learn(line.value)
