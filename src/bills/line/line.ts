@@ -143,10 +143,11 @@ export interface LineKind {
   /** Reads further fields of the line when its form opens. */
   learn?: (line: Line, places: Places) => Promise<Partial<Line> | undefined>
   /**
-   * Looks up a code that is scanned while the form is open. Gives the fields that it sets, 'goods' if it is the code of
-   * goods, or undefined if it is unknown. Without it every code is one of goods.
+   * Looks up a code that is scanned while the form is open. Gives the fields that it sets, 'goods' if it is for the next
+   * goods, or undefined when it is unknown: the user has been told. Without it every code is one of goods. `before` is the
+   * line as its form opened.
    */
-  scans?: (line: Line, code: string, places: Places) => Promise<Partial<Line> | 'goods' | undefined>
+  scans?: (line: Line, code: string, places: Places, before?: Line) => Promise<Partial<Line> | 'goods' | undefined>
   /** Called after a value was chosen, or `learn` has read more. */
   placed?: (line: Line) => void
   /** Shown while a value is typed; empty if it is right. */
