@@ -71,6 +71,18 @@ test('pieces join a move whose warehouse was chosen meanwhile, until it has its 
   expect([await form.scan(goods.itemcode), form.taken]).toMatchObject([true, [{ unittotalqty: 2, tobin: bin }]])
 })
 
+test.each([
+  ['joins the pieces in the form', undefined, 2],
+  ['takes a line with its figure', '5', undefined],
+])('after a reload, too, a scan of the same goods %s', async (_what, figure, left) => {
+  const form = open(salesLine)
+  if (figure) form.setField('unittotalqty', figure)
+  const { before, typed, codes } = form.unfinished()!
+  form.begin(before, typed, codes)
+  await form.scan(goods.itemcode)
+  expect(form.line.value?.unittotalqty).toBe(left)
+})
+
 test('a scan of the same goods adds nothing to a gift', async () => {
   const form = open(salesLine)
   form.setField('nowprice', '0')
