@@ -15,7 +15,7 @@ import { purchase } from './documents/purchase'
 import { sales } from './documents/sales'
 import { paidFor } from './line/purchase'
 import { isOfOne } from './returnedGoods'
-import { withOwnArrears } from './terms'
+import { tellMethod, withOwnArrears } from './terms'
 import type { BillEditorState } from './useBillEditor'
 import { readBill } from './useDocument'
 
@@ -79,7 +79,8 @@ async function paymentOf(origin: typeof sales, bill: Bill, onAccount: boolean) {
 
 /**
  * Proposes the terms of a return, while it is entered, as its goods had them: their share of the former discount, the
- * payment method and the invoice type. What the user enters instead stays, whatever goods of the same party come and go.
+ * payment method and the invoice type. What the user enters instead stays, whatever goods of the same party come and go,
+ * and another method is told.
  * Gives the editor's `entered` and `beforeSave`, and `begin` for the choice of the party.
  */
 export function useFormerTerms({ definition, bill, lines, isChanged }: BillEditorState) {
@@ -94,7 +95,9 @@ export function useFormerTerms({ definition, bill, lines, isChanged }: BillEdito
       const isLeft = isStored || isSame(bill[field] || 0, proposed.value[field] || 0)
       if (!isLeft || !(field in proposed.value)) return
       proposed.value = { ...proposed.value, [field]: terms[field] }
-      if (!isStored) Object.assign(bill, terms)
+      if (isStored) return
+      tellMethod(bill, terms)
+      Object.assign(bill, terms)
     }
     updated = updated.then(async () => {
       const former = await readFormer(definition.lines === 'indList' ? bought : sold, now, bill.comno)
