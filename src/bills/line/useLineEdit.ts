@@ -1,14 +1,15 @@
 import { ref } from 'vue'
 import { num } from '@/common/figures'
 import { isCalled, isSameCode } from '@/common/text'
-import { askAct, askLeave } from '@/components/askAct'
+import { askLeave } from '@/components/askAct'
+import { askNext } from '@/components/askNext'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
 import { readCode } from '@/components/readCode'
 import { changes } from '@/lists/versions'
 import type { Line, LineField } from '@/records/goods'
 import type { Bin, Unit, Warehouse } from '@/records/stock'
-import { dropScans, givenUp, scanFirst } from '@/runtime/device/hardwareScan'
+import { givenUp, scanFirst } from '@/runtime/device/hardwareScan'
 import { alarm } from '@/runtime/device/sound'
 import { toast, toasted } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
@@ -154,16 +155,7 @@ export function useLineEdit(
     }
     const now = performance.now()
     await confirm()
-    return !line.value || leaveFor(code, edited, toasted(now))
-  }
-  /** The open line can't be taken. What follows is for the goods that were scanned: asks which of both are meant. */
-  async function leaveFor(code: string, { itemname }: Line, why: string) {
-    alarm()
-    const isLeft = await askAct([`${itemname}还没有录入`, why].filter(Boolean).join('：'), {
-      acts: `放弃，录入${code}`,
-      stays: '继续录入',
-    })
-    if (!isLeft) return dropScans('', code)
+    if (line.value && !(await askNext(code, edited.itemname, toasted(now)))) return undefined
     end()
     return true
   }
