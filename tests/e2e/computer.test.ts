@@ -205,7 +205,7 @@ test('a figure of the count lands with its goods, also while those before are as
   await at(route).getByText('用扫码枪连续扫描').waitFor()
   await standin({ calls: { pageStcokm: { fault: 'break', status: 502, times: 1 } } })
   await scanAndType(page, [['HC00001', '12']])
-  await at(route).getByText('没有网络，点击重试').waitFor()
+  await at(route).getByText('还没有查到，点击重试').waitFor()
   await scanAndType(page, [['HC00002', '7']])
   await at(route).getByText('实盘 12').waitFor()
   await at(route).getByText('实盘 7').waitFor()

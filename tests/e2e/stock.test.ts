@@ -73,7 +73,7 @@ test('goods are counted scan after scan; a closed app and a lost connection lose
   await bill.getByLabel('实盘数').tap()
   await standin({ calls: { pageStcokm: { fault: 'drop' } } })
   await scan(page, 'HC00002')
-  await bill.getByText('没有网络').waitFor()
+  await bill.getByText('还没有查到').waitFor()
   // What is typed now is meant for these goods, and not for those before. After Enter it is a new figure.
   for (const key of ['9', 'Enter', '7', 'Enter']) await page.keyboard.press(key)
   await expect.poll(() => bill.getByLabel('HC00002 的数量').inputValue(), patience).toBe('7')

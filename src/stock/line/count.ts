@@ -110,7 +110,8 @@ export const countLine: LineKind = {
 
 /** Adds the count of another line of the same place, and its reason. */
 const addCount = (line: Line, other: Line): Line => ({
-  ...recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty))),
+  // An empty count isn't 0.
+  ...(other.unittotalqty === '' ? line : recount(line, tidy(num(line.unittotalqty) + num(other.unittotalqty)))),
   ...(other.profitlossreason && {
     profitlossreason: [...new Set([line.profitlossreason, other.profitlossreason])].filter(Boolean).join('；'),
   }),
