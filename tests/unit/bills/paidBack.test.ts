@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { $u } from '@/api'
+import { sales } from '@/bills/documents/sales'
 import { mayPayBack } from '@/bills/paidBack'
 import { roundToCents } from '@/common/money'
 import { installComponents } from '@/components/install'
@@ -309,6 +310,23 @@ test.each([
     expect(said.mock.calls.filter(([text]) => text.startsWith('支付方式'))).toHaveLength(isChanged ? 1 : 0)
   }
   expect([page.typed('支付方式'), Number(page.typed('减收金额'))]).toEqual([method, off])
+})
+
+test('goods whose sale is still read bring the next customer no method', async () => {
+  const page = await open(customerEditor)
+  const { party, source } = sides.customer.trade(0, { acctype: '微信', isSettled: true })
+  await page.choose('.party', party)
+  const run = vi.mocked($u.run).getMockImplementation()!
+  let arrive = () => {}
+  vi.mocked($u.run).mockImplementation(async (name, ...given) => {
+    if (name === sales.operations.load) await new Promise<void>((resolve) => (arrive = resolve))
+    return run(name, ...given)
+  })
+  await page.choose('.add', [{ ...goods(), unittotalqty: -2, qty: -2, amount: -200, ...source }])
+  await page.choose('.party', { customercode: 'K9', customername: '另一家', acctype: '月结' })
+  arrive()
+  await flushPromises()
+  expect(page.typed('支付方式')).toBe('月结')
 })
 
 test.each([
