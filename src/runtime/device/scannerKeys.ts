@@ -37,7 +37,7 @@ const isMeant = (typed: string, into: 'text' | 'figure' | 'nothing') =>
   into === 'figure'
     ? typed.length > 3 && /[a-z]|\d{8}|\d{4}-\d/i.test(typed)
     : // A short figure has found no field. Anything else is only typed there by a scanner, or off a torn label.
-      into === 'nothing' && !/^\d{1,4}$/.test(typed)
+      into === 'nothing' && !/^-?\d{1,4}(\.\d*)?$/.test(typed)
 
 /**
  * The text that a scanner has typed with the last of these keys, which are characters and an Enter, and its first key.

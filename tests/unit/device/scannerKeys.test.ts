@@ -38,6 +38,7 @@ test.each([
   ['A-1', 'nothing', 'A-1'],
   // No field waits for it, and no goods have such a code.
   ['500', 'nothing', undefined],
+  ['2.5', 'nothing', undefined],
 ] as const)('a hand types %s where it reaches a %s: the code is %s', (text, into, code) => {
   expect(scanned(text, [200], into)).toBe(code)
 })
