@@ -75,8 +75,8 @@ export function useWork<T extends object>(
     if (rest) saveSoon()
   }
   const count = (line: TaskLine, more: number) => change(withMore(line, more, tally), line)
-  function confirmLine(line: TaskLine, before: TaskLine, had = 0) {
-    scans.showCounted(line, had)
+  function confirmLine(line: TaskLine, before: TaskLine, earlier = 0) {
+    scans.showCounted(line, earlier)
     change(line, before)
     show()
     // Isn't awaited. What can't be saved now goes with the next save.

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { num } from '@/common/figures'
 import { isCalled, isSameCode } from '@/common/text'
 import { askLeave } from '@/components/askAct'
-import { askNext } from '@/components/askNext'
+import { askGiveUp } from '@/components/askGiveUp'
 import { choose as chooseOne } from '@/components/choose'
 import { pointOut } from '@/components/pointOut'
 import { readCode } from '@/components/readCode'
@@ -138,8 +138,8 @@ export function useLineEdit(
   }
 
   /**
-   * Handles a scan while the form is open: another piece, or the target of a move. True: the code is for other goods, and
-   * `confirm` has taken this line. False: the code is refused. Undefined: it is dealt with, or nobody waits any longer.
+   * Handles a scan while the form is open: another piece, or the target of a move. True: the form is closed, and the code is
+   * for the page. False: the code is refused. Undefined: it was for this line, or was dropped.
    */
   async function scan(code: string, confirm: () => unknown) {
     const edited = line.value
@@ -155,7 +155,7 @@ export function useLineEdit(
     }
     const now = performance.now()
     await confirm()
-    if (line.value && !(await askNext(code, edited.itemname, toasted(now)))) return undefined
+    if (line.value && !(await askGiveUp(code, edited.itemname, toasted(now)))) return undefined
     end()
     return true
   }

@@ -3,10 +3,10 @@ import { alarm } from '@/runtime/device/sound'
 import { askAct } from './askAct'
 
 /**
- * A code was scanned above the form of `name`, which can't be taken: `why`. What is typed next is meant for the code, and
- * would land in the form. True when the user leaves the form. Otherwise the code is dropped.
+ * Another code was scanned, but the open form of `name` can't be taken: `why` says the reason. Asks whether to give the form
+ * up. If not, the code is dropped with all that was typed after it, which would land in this form.
  */
-export async function askNext(code: string, name = '', why = '') {
+export async function askGiveUp(code: string, name = '', why = '') {
   alarm()
   const isLeft = await askAct([`${name}还没有录入`, why].filter(Boolean).join('：'), {
     acts: `放弃，录入${code}`,
