@@ -32,6 +32,8 @@ test.each([
   ['6901234567892', 'figure', '6901234567892'],
   ['020302-124', 'figure', '020302-124'],
   ['12.5', 'figure', undefined],
+  // The hand has rested in 1000.50.
+  ['000.50', 'figure', undefined],
   // The finger has slipped.
   ['5w', 'figure', undefined],
   ['29480', 'nothing', '29480'],
