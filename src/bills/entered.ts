@@ -39,11 +39,7 @@ const booked: readonly Part<Bill>[] = [
   { label: '预收款', fields: ['prereceiveamount'], shows: amount('prereceiveamount'), booked: true },
 ]
 const chosenTogether: readonly Part<Bill>[] = [
-  {
-    label: '源仓库',
-    fields: ['fromlocation', 'fromlocationcode', 'frombin'],
-    shows: ({ fromlocation, frombin }) => [fromlocation, frombin].filter(Boolean).join(' '),
-  },
+  { label: '源仓库', fields: ['fromlocation', 'fromlocationcode'] },
   { label: '目标仓库', fields: ['tolocation', 'tolocationcode'] },
   { label: '销售员', fields: ['salesmanname', 'salesmancode'] },
   { label: '采购员', fields: ['buyername', 'buyercode'] },

@@ -78,12 +78,13 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   }
   const isChanged = () => Object.keys(changes(opened, current())).length > 0
 
-  /** Fields that a save without an answer has stored were changed by the user, not by a colleague. */
+  /** Fields that have become what a save without an answer has sent were changed by the user, not by a colleague. */
   function recogniseOwn(now: R) {
     if (!unanswered) return
     for (const field of Object.keys(unanswered) as Field<R>[]) {
-      const isOwn = field === rows?.field ? haveSameRows(unanswered, now, rows) : isSame(unanswered[field], now[field])
-      if (!isOwn) continue
+      const isNow = (one: R) => (field === rows?.field ? haveSameRows(one, now, rows) : isSame(one[field], now[field]))
+      // Where it is still as it was, a small change may not have arrived, such as 1.1 to 1.10. It is sent again.
+      if (isNow(read) || !isNow(unanswered)) continue
       opened = { ...opened, [field]: unanswered[field] }
       read = { ...read, [field]: now[field] }
     }
