@@ -80,10 +80,11 @@ async function paymentOf(origin: typeof sales, bill: Bill, onAccount: boolean) {
 /**
  * Proposes the terms of a return, while it is entered, as its goods had them: their share of the former discount, the
  * payment method and the invoice type. What the user enters instead stays, whatever goods of the same party come and go,
- * and another method is told.
+ * and another method is told where the page shows it.
  * Gives the editor's `entered` and `beforeSave`, and `begin` for the choice of the party.
  */
 export function useFormerTerms({ definition, bill, lines, isChanged }: BillEditorState) {
+  const trade = definition.lines === 'indList' ? bought : sold
   const none: Bill = { discountamount: '', acctype: '', invoicetype: '' }
   /** The terms as they were proposed, without those that the user has entered. */
   const proposed = useChosen('proposed', none)
@@ -91,16 +92,17 @@ export function useFormerTerms({ definition, bill, lines, isChanged }: BillEdito
   watch(lines, (now) => {
     // A stored return has its terms already. Those that differ from the proposal count as entered.
     const isStored = !isChanged()
+    // No discount is one of 0.
+    const has = (field: BillField, terms: Bill) => isSame(bill[field] || 0, terms[field] || 0)
     function propose(field: BillField, terms: Bill) {
-      const isLeft = isStored || isSame(bill[field] || 0, proposed.value[field] || 0)
-      if (!isLeft || !(field in proposed.value)) return
+      if (!(field in proposed.value) || !(isStored || has(field, proposed.value))) return
       proposed.value = { ...proposed.value, [field]: terms[field] }
-      if (isStored) return
-      tellMethod(bill, terms)
+      if (isStored || has(field, terms)) return
+      if (trade === sold) tellMethod(bill, terms)
       Object.assign(bill, terms)
     }
     updated = updated.then(async () => {
-      const former = await readFormer(definition.lines === 'indList' ? bought : sold, now, bill.comno)
+      const former = await readFormer(trade, now, bill.comno)
       // Meanwhile, another customer may have been chosen.
       if (!former || (!isStored && now !== lines.value)) return
       propose('discountamount', { discountamount: -former.off || '' })
