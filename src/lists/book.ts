@@ -50,7 +50,7 @@ export function bookForm<R extends { id?: number }>(book: Book<R>, known?: R): F
   const removal: Step<R> = {
     name: '删除',
     way: 'end',
-    confirms: () => askAct(`！是否要删除${name}`),
+    confirms: () => askAct(`是否要删除${name}`),
     operation: remove,
     sends: removes ?? (({ id }) => ({ ids: [id] })),
     isDone: async () => (await readBook<R>(book))?.every(({ id }) => id !== known?.id),

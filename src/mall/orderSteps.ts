@@ -15,7 +15,7 @@ export const voiding: Step<MallOrder> = {
   name: '作废',
   way: 'end',
   fits: isUnpaid,
-  confirms: ({ itemname }) => askAct(`！是否要作废订单${itemname}`),
+  confirms: ({ itemname }) => askAct(`是否要作废订单${itemname}`),
   operation: 'procureOrderscancel',
   sends: ({ code }): Asks<'procureOrderscancel'> => ({ code }),
   done: '作废成功！',

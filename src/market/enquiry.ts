@@ -50,7 +50,7 @@ export const takesOffers = (enquiry: Enquiry) => !isOwn(enquiry) && Number(enqui
 export const cancelling: Step<Enquiry> = {
   name: '取消询价',
   way: 'end',
-  confirms: () => askAct('！是否要取消询价'),
+  confirms: () => askAct('是否要取消询价'),
   operation: 'shopapInquiryInquiryCancel',
   sends: ({ id }): Asks<'shopapInquiryInquiryCancel'> => ({ id }),
 }

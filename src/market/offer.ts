@@ -45,7 +45,7 @@ export const cancelling: Step<Offer> = {
   name: '取消报价',
   way: 'end',
   fits: isIn('status', 1, 2),
-  confirms: () => askAct('！是否要取消报价'),
+  confirms: () => askAct('是否要取消报价'),
   operation: 'offerCancelOffer',
   sends: ({ id }): Asks<'offerCancelOffer'> => ({ offerId: id }),
 }

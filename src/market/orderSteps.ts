@@ -34,7 +34,7 @@ const steps: readonly (Step<MarketOrder> & { side: Side; only?: 'list' | 'page' 
   {
     side: '2',
     only: 'page',
-    ...moving('取消订单', [0, 1], 4, { way: 'end', confirms: () => askAct('！是否要取消订单') }),
+    ...moving('取消订单', [0, 1], 4, { way: 'end', confirms: () => askAct('是否要取消订单') }),
   },
   {
     side: '2',
