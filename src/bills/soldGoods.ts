@@ -1,7 +1,7 @@
 import { $u, attempt, inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { asTold } from '@/api/sight'
-import { num, rounded, tidy } from '@/common/figures'
+import { num, roundedDown, tidy } from '@/common/figures'
 import { roundedPrice } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { isGiven } from '@/common/text'
@@ -93,7 +93,7 @@ export async function recallCosts({ bill, lines }: Pick<BillEditorState, 'bill' 
   return true
 }
 
-export const inStock = ({ salesqty }: Line) => rounded(salesqty)
+export const inStock = ({ salesqty }: Line) => roundedDown(salesqty)
 
 /** Makes lines of goods in stock, at the price of the bill's customer, or the one that `priceOf` gives. */
 export const soldPick = (

@@ -33,3 +33,5 @@ export function fixed(value: unknown, decimals: number, round = Math.round) {
 }
 /** Without decimals. */
 export const rounded = (value: unknown) => fixed(value, 0)
+/** Without decimals, for goods in stock: half a piece isn't one that can be sold. */
+export const roundedDown = (value: unknown) => fixed(value, 0, Math.floor)
