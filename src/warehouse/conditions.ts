@@ -1,4 +1,4 @@
-import { choice, dateKeys, type FilterRow, warehouse } from '@/components/filter/rows'
+import { choice, dateKeys, type FilterRow, queriedShops, warehouse } from '@/components/filter/rows'
 import type { FilterRules } from '@/lists/rowsToFilter'
 import type { State } from '@/lists/states'
 
@@ -19,7 +19,12 @@ export const state = (states: readonly State[], field = 'status'): FilterRow => 
   ...choice(states.map(({ name, value = '' }) => [name, value] as const)),
 })
 export const place = (field = 'locations'): FilterRow => ({ field, name: '仓库', picker: warehouse })
-export const shops: FilterRow = { field: 'comnos', name: '店号', picker: 'shopsAnew', placeholder: '请选择门店' }
+export const shops: FilterRow = {
+  field: 'comnos',
+  name: '店号',
+  picker: { ...queriedShops, unticks: true },
+  placeholder: '请选择门店',
+}
 
 /** Chosen shops replace the user's own. */
 export const rules: FilterRules = { comnos: ({ comno }) => (comno ? { comnos: comno, comno } : {}) }
