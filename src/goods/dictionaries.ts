@@ -65,7 +65,7 @@ const phone: Row = { label: '电话', field: 'phone', kind: 'openTel' }
 const region: Row = {
   label: '地址',
   field: 'province',
-  shows: ({ province = '', city = '', area = '' }) => province + city + area,
+  shows: ({ province, city, area }) => [province, city, area].join(''),
   pick: () => chooseRegion(),
 }
 
