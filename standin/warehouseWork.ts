@@ -41,7 +41,8 @@ export function seedInbound(past: Past, buy: (call: Call, lines: Params[]) => { 
   const comes: OperationName[] = ['entermCheck', 'entermCheckFinish', 'entermReceive', 'entermRreceiveFinish']
   calls(inbound.length).forEach((call, at) => {
     const [done, count] = inbound[at]!
-    const bought = goods(count, 8)
+    // Of what comes in hundreds of kinds, there is one each.
+    const bought = goods(count, count > 100 ? 1 : 8)
     // The same goods may stand on two lines.
     if (count === 4) bought.push({ ...bought[0] })
     const { bill, lines } = buy(call, bought)

@@ -57,15 +57,18 @@ export const counters = { 成本盈亏待审核: waiting(costRevaluations, 0, ()
 /** The costs of today are those that came out of it. */
 export function seed(past: Past) {
   for (const call of past.calls(6)) {
-    const lines = past.lines(call, 1).map((line) => ({
-      ...line,
-      stockqty: 1 + past.roll(30),
-      actcostprice: line.costprice,
-      actnotaxcostprice: line.notaxcostprice,
-      oldcostprice: cent(num(line.costprice) * (0.9 + past.roll(20) / 100)),
-      oldnotaxcostprice: cent(num(line.notaxcostprice) * (0.9 + past.roll(20) / 100)),
-      profitlossreason: '运费分摊',
-    }))
+    const lines = past.lines(call, 1).map((line) => {
+      const part = 0.9 + past.roll(20) / 100
+      return {
+        ...line,
+        stockqty: 1 + past.roll(30),
+        actcostprice: line.costprice,
+        actnotaxcostprice: line.notaxcostprice,
+        oldcostprice: cent(num(line.costprice) * part),
+        oldnotaxcostprice: cent(num(line.notaxcostprice) * part),
+        profitlossreason: '运费分摊',
+      }
+    })
     const bill = create(costRevaluations, { remarks: '', costlossdList: lines }, call)
     past.proceed(costRevaluations, bill, call, 'costlossmCostLossAudit')
   }

@@ -10,10 +10,12 @@ import { leaving, sales, settlement, withDiscount } from './sales.ts'
 /** What comes back is worth what it cost when it was sold, so that nothing is earned on a sale that is undone. */
 const comingBack = ({ world }: Call, bill: Params) =>
   leaving(bill).map((line: Params) => {
+    // Its lines still name the one who sold them.
+    const salesmanname = bill.salesmanname || line.salesmanname
     const sale = dealings(world).find(
       ({ docno, indexid }) => docno === line.sourceoutcode && String(indexid) === String(line.sourceoutindexid),
     )
-    return sale ? { ...line, worth: (line.qty * sale.costamount) / sale.qty } : line
+    return { ...line, salesmanname, ...(sale && { worth: (line.qty * sale.costamount) / sale.qty }) }
   })
 const check = (call: Call, bill: Params) => checkReturn(sold, sales, 'customercode', bill, call)
 

@@ -230,13 +230,15 @@ export function newStock(items: Params[], places: Place[], bins: (locationcode: 
       for (const place of isFluid && second ? [second, main] : [main]) {
         const qty = roll(9) ? 2 + roll(60) : 0
         const days = roll(90)
+        const { bin } = of(bins(place.locationcode))
+        const age = days + roll(60) + roll(80)
         rows.push({
-          ...stockRow(item, place, rows.length + 1, of(bins(place.locationcode)).bin, qty),
+          ...stockRow(item, place, rows.length + 1, bin, qty),
           ...pricesIn(comno, item),
-          lastindate: daysAgo(days + roll(60)),
+          lastindate: daysAgo(age),
           lastoutdate: daysAgo(days),
           instockDays: days,
-          turnoverDays: 10 + roll(80),
+          turnoverDays: age,
         })
       }
     }
