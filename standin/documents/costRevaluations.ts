@@ -1,5 +1,5 @@
 import { approve, checkGoods } from '../checking.ts'
-import { create, type StoredDocument, waiting } from '../engine.ts'
+import { create, type StoredDocument, take, waiting } from '../engine.ts'
 import { revalue, shelfAt } from '../journals/stock.ts'
 import type { Past } from '../past.ts'
 import type { Params } from '../rows.ts'
@@ -56,12 +56,13 @@ export const counters = { 成本盈亏待审核: waiting(costRevaluations, 0, ()
 
 /** The costs of today are those that came out of it. */
 export function seed(past: Past) {
-  for (const call of past.calls(6)) {
+  for (const [place, call] of past.calls(6).entries()) {
+    const isChecked = place < 4
     const lines = past.lines(call, 1).map((line) => {
       const part = 0.9 + past.roll(20) / 100
       return {
         ...line,
-        stockqty: 1 + past.roll(30),
+        stockqty: past.lying(call, line),
         actcostprice: line.costprice,
         actnotaxcostprice: line.notaxcostprice,
         oldcostprice: cent(num(line.costprice) * part),
@@ -69,7 +70,8 @@ export function seed(past: Past) {
         profitlossreason: '运费分摊',
       }
     })
+    if (!isChecked) past.raise(lines, ['oldcostprice', 'actcostprice'], ['oldnotaxcostprice', 'actnotaxcostprice'])
     const bill = create(costRevaluations, { remarks: '', costlossdList: lines }, call)
-    past.proceed(costRevaluations, bill, call, 'costlossmCostLossAudit')
+    if (isChecked) take(costRevaluations, 'costlossmCostLossAudit', bill, call)
   }
 }
