@@ -1,6 +1,6 @@
 import { $u } from '@/api'
 import { is } from '@/common/text'
-import { choice, currentShop, type FilterRow, ownShops, type RowSource } from '@/components/filter/rows'
+import { choice, currentShop, type FilterRow, ownShopTicks, type RowSource } from '@/components/filter/rows'
 import { onlySalesman } from './scope'
 
 interface Column {
@@ -11,7 +11,7 @@ interface Column {
 
 /** The filter rows of columns that are chosen instead of typed. */
 const kinds: Record<string, () => Partial<FilterRow>> = {
-  comno: () => ({ ...currentShop(), picker: ownShops }),
+  comno: () => ({ ...currentShop(), picker: ownShopTicks }),
   approval: () =>
     choice(
       [

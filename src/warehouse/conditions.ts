@@ -1,4 +1,4 @@
-import { choice, dateKeys, type FilterRow, queriedShops, warehouse } from '@/components/filter/rows'
+import { choice, dateKeys, type FilterRow, queriedShopTicks, warehouse } from '@/components/filter/rows'
 import type { FilterRules } from '@/lists/rowsToFilter'
 import type { State } from '@/lists/states'
 
@@ -22,7 +22,7 @@ export const place = (field = 'locations'): FilterRow => ({ field, name: '仓库
 export const shops: FilterRow = {
   field: 'comnos',
   name: '店号',
-  picker: { ...queriedShops, unticks: true },
+  picker: { ...queriedShopTicks, unticks: true },
   placeholder: '请选择门店',
 }
 

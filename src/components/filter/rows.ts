@@ -56,13 +56,13 @@ const places = (read: () => Promise<Pick<Warehouse, 'location'>[] | undefined>):
 
 export const shop: Picker = { list: async () => useStore().ShopList.map(({ name, comno }) => ({ name, comno })) }
 /** The shops that the user may query. He needn't work in them. */
-export const queriedShops = {
+export const queriedShopTicks = {
   async shops() {
     const reply = await $u.run('shopFindListShopquery')
     return reply && (reply.data ?? [])
   },
 } satisfies Picker
-export const ownShops = { shops: async () => useStore().ShopList } satisfies Picker
+export const ownShopTicks = { shops: async () => useStore().ShopList } satisfies Picker
 export const payment = dictionary(1)
 export const department = dictionary(8)
 export const warehouse = places(() => everyRow('locationList', { status: 0 }))
