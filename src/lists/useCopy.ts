@@ -4,7 +4,7 @@ import { askAct } from '@/components/askAct'
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
-import { changes, type Entered, haveSameRows, isSame, keepInSight, lostWork, merge, newsOf } from './versions'
+import { changes, type Entered, isSame, keepInSight, lostWork, merge, newsOf, withStoredRows } from './versions'
 
 interface CopyConfig<R extends object> extends Entered<R> {
   /** The field with its number. Questions name it, since they may appear above another page. */
@@ -78,17 +78,18 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   }
   const isChanged = () => Object.keys(changes(opened, current())).length > 0
 
-  /** Fields that have become what a save without an answer has sent were changed by the user, not by a colleague. */
+  /** After a save without an answer: what it has stored was changed by the user, not by a colleague. */
   function recogniseOwn(now: R) {
     if (!unanswered) return
-    for (const field of Object.keys(unanswered) as Field<R>[]) {
-      const isNow = (one: R) => (field === rows?.field ? haveSameRows(one, now, rows) : isSame(one[field], now[field]))
-      // Where it is still as it was, a small change may not have arrived, such as 1.1 to 1.10. It is sent again.
-      if (isNow(read) || !isNow(unanswered)) continue
-      opened = { ...opened, [field]: unanswered[field] }
-      read = { ...read, [field]: now[field] }
-    }
+    const sent = unanswered
     unanswered = undefined
+    // Small changes also look stored when they never arrived, such as 1.1 to 1.10.
+    const isStored = (field: Field<R>) => isSame(sent[field], now[field]) && !isSame(read[field], now[field])
+    const stored = (Object.keys(sent) as Field<R>[]).filter(isStored)
+    const storedOf = (record: R) => Object.fromEntries(stored.map((field) => [field, record[field]]))
+    const known = rows && { [rows.field]: withStoredRows(opened, sent, now, rows) }
+    opened = { ...opened, ...storedOf(sent), ...known }
+    read = { ...read, ...storedOf(now), ...known }
   }
 
   /**

@@ -1,0 +1,62 @@
+import { expect, test, vi } from 'vitest'
+import { useCopy } from '@/lists/useCopy'
+
+const asked = vi.hoisted(() => vi.fn())
+vi.mock(import('@/runtime/feedback'), async (original) => ({ ...(await original()), dialog: asked }))
+
+interface Line {
+  id?: number
+  item: string
+  qty: number
+}
+interface Order {
+  bin?: string
+  lines: Line[]
+}
+const line = (item: string, qty: number, id?: number): Line => ({ id, item, qty })
+const [oil, lamp, belt] = [line('oil', 1, 1), line('lamp', 1, 2), line('belt', 1)]
+
+test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
+  [
+    'a line that it has added isn’t added again, though a colleague has changed another one',
+    { lines: [oil, lamp, belt] },
+    { lines: [line('oil', 5, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
+    { lines: [oil, lamp, belt] },
+    { lines: [line('oil', 5, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
+  ],
+  [
+    'a line that it has changed can be changed again',
+    { lines: [oil, line('lamp', 2, 2)] },
+    { lines: [line('oil', 5, 7), line('lamp', 2, 8)] },
+    { lines: [oil, line('lamp', 3, 2)] },
+    { lines: [line('oil', 5, 7), line('lamp', 3, 8)] },
+  ],
+  [
+    'what has not arrived stays, also if it looks alike',
+    { bin: '1.10', lines: [oil, lamp, line('oil', 1)] },
+    { bin: '1.1', lines: [oil, lamp] },
+    { bin: '1.10', lines: [oil, lamp, line('oil', 1)] },
+    { bin: '1.10', lines: [oil, lamp, line('oil', 1)] },
+  ],
+])('after a save without an answer, %s', async (_what, unanswered, now, typed, shown) => {
+  let order: Order = { lines: [] }
+  const copy = useCopy<Order>({
+    parts: [{ label: '仓位', fields: ['bin'] }],
+    rows: {
+      field: 'lines',
+      entered: ['qty'],
+      about: ({ item }) => item,
+      name: ({ item }) => item,
+      tells: ({ qty }) => `×${qty}`,
+      sum: (lines) => String(lines.length),
+    },
+    current: () => order,
+    change(fields) {
+      order = { ...order, ...fields }
+    },
+  })
+  copy.restore({ read: { bin: '1.1', lines: [oil, lamp] }, unanswered }, typed)
+  await copy.catchUp(now)
+  expect(order).toEqual({ bin: '1.1', ...shown })
+  expect(asked).not.toHaveBeenCalled()
+})
