@@ -92,7 +92,7 @@ export function useFormerTerms({ definition, bill, lines, isChanged }: BillEdito
   watch(lines, (now) => {
     // A stored return has its terms already. Those that differ from the proposal count as entered.
     const isStored = !isChanged()
-    // No discount is one of 0.
+    // An empty discount is 0.
     const has = (field: BillField, terms: Bill) => isSame(bill[field] || 0, terms[field] || 0)
     function propose(field: BillField, terms: Bill) {
       if (!(field in proposed.value) || !(isStored || has(field, proposed.value))) return
