@@ -341,11 +341,11 @@ export function merge<R extends object>(
     const versions = { before: rowsOf(opened, rows), mine: rowsOf(mine, rows), theirs: rowsOf(theirs, rows) }
     const merged = mergeRows(versions, rows, counts)
     const say = (row?: object) => (row ? rows.tells(row) : '删除')
-    clashes.push(
-      ...merged.clashes.map(
-        ({ mine, theirs }) => `${rows.name(mine ?? theirs)}：我「${say(mine)}」，同事「${say(theirs)}」`,
-      ),
-    )
+    for (const { mine, theirs } of merged.clashes) {
+      const [own, other] = [say(mine), say(theirs)]
+      const both = own === other ? `都是「${own}」，其他内容不同` : `我「${own}」，同事「${other}」`
+      clashes.push(`${rows.name(mine ?? theirs)}：${both}`)
+    }
     Object.assign(typed, { [rows.field]: merged.rows })
   }
   return { typed, clashes }

@@ -109,6 +109,14 @@ test.each<[string, Order, Order, Order, Order, string[]]>([
     ['lamp：我「×2」，同事「×4」'],
   ],
   [
+    'the same line, which reads the same',
+    { rows: [rows[2]!] },
+    { rows: [{ ...rows[2]!, invoice: '1' }] },
+    { rows: [{ ...row(9, 'lamp', 1), invoice: '2' }] },
+    { rows: [{ ...row(9, 'lamp', 1), invoice: '1' }] },
+    ['lamp：都是「×1」，其他内容不同'],
+  ],
+  [
     'a line that the other took away',
     { rows: [rows[2]!] },
     { rows: [row(3, 'lamp', 2)] },
