@@ -4,7 +4,7 @@ import { askAct } from '@/components/askAct'
 import type { Field } from '@/components/form/rows'
 import { confirm, dialog, toast } from '@/runtime/feedback'
 import { copyOf } from '@/runtime/unseen'
-import { changes, type Entered, isSame, keepInSight, lostWork, merge, newsOf, withStoredRows } from './versions'
+import { changes, type Entered, haveArrived, isSame, keepInSight, lostWork, merge, newsOf } from './versions'
 
 interface CopyConfig<R extends object> extends Entered<R> {
   /** The field with its number. Questions name it, since they may appear above another page. */
@@ -81,15 +81,15 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
   /** After a save without an answer: what it has stored was changed by the user, not by a colleague. */
   function recogniseOwn(now: R) {
     if (!unanswered) return
-    const sent = unanswered
+    for (const field of Object.keys(unanswered) as Field<R>[]) {
+      const hasArrived =
+        field === rows?.field ? haveArrived(opened, unanswered, now, rows) : isSame(unanswered[field], now[field])
+      // Small changes also look stored when they never arrived, such as 1.1 to 1.10. They are sent again.
+      if (!hasArrived || isSame(read[field], now[field])) continue
+      opened = { ...opened, [field]: unanswered[field] }
+      read = { ...read, [field]: now[field] }
+    }
     unanswered = undefined
-    // Small changes also look stored when they never arrived, such as 1.1 to 1.10.
-    const isStored = (field: Field<R>) => isSame(sent[field], now[field]) && !isSame(read[field], now[field])
-    const stored = (Object.keys(sent) as Field<R>[]).filter(isStored)
-    const storedOf = (record: R) => Object.fromEntries(stored.map((field) => [field, record[field]]))
-    const known = rows && { [rows.field]: withStoredRows(opened, sent, now, rows) }
-    opened = { ...opened, ...storedOf(sent), ...known }
-    read = { ...read, ...storedOf(now), ...known }
   }
 
   /**

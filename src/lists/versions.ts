@@ -109,6 +109,8 @@ const textOf = <L>(row: L, { entered }: RowsWithin<any, L>) =>
     .map((field) => String(plain(row[field]) || 0))
     .map((text) => (text.includes('.') && isFigure(text) ? plainText(money(text)) : text))
     .join('\n')
+/** What a row is about, and what was entered in it. */
+const describe = <L>(row: L, rules: RowsWithin<any, L>) => `${rules.about(row)}\n${textOf(row, rules)}`
 const isAlike = <L>(rules: RowsWithin<any, L>, one?: L, other?: L) =>
   one === other || (one !== undefined && other !== undefined && textOf(one, rules) === textOf(other, rules))
 
@@ -147,7 +149,7 @@ function pairRows<L extends { id?: unknown }>(before: L[], now: L[], rules: Rows
   const names: ((row: L) => unknown)[] = [
     (row) => row,
     (row) => row.id && `${row.id} ${rules.about(row)}`,
-    (row) => `${rules.about(row)}\n${textOf(row, rules)}`,
+    (row) => describe(row, rules),
     rules.about,
   ]
   for (const name of names) {
@@ -223,19 +225,16 @@ function rowNews<L extends { id?: unknown }>(before: L[], stored: L[], rules: Ro
 
 const rowsOf = <R, L>(record: R, rows?: RowsWithin<R, L>) => (rows && (record[rows.field] as L[] | undefined)) || []
 
-/** The rows that the page was `opened` with, and on top those that were `sent` and are stored `now`. */
-export function withStoredRows<R extends object>(opened: R, sent: R, now: R, rules: RowsWithin<R, any>) {
-  const [before, after] = [rowsOf(opened, rules), rowsOf(sent, rules)]
-  const [changed, stored] = [pairRows(before, after, rules), pairRows(after, rowsOf(now, rules), rules)]
-  const isStored = (row: any) => stored.has(row) && isAlike(rules, row, complete(rules, stored.get(row), row))
-  const known = new Set(changed.values())
-  return [
-    ...before.map((row) => {
-      const next = changed.get(row)
-      return next && !isAlike(rules, next, row) && isStored(next) ? next : row
-    }),
-    ...after.filter((row) => !known.has(row) && isStored(row)),
-  ]
+/**
+ * Whether the rows that were `sent` have been stored. A colleague may have changed some of them since, but a save is stored
+ * whole: one that was new to the page as it was `opened` is enough.
+ */
+export function haveArrived<R extends object>(opened: R, sent: R, now: R, rules: RowsWithin<R, any>) {
+  const [known, own, stored] = [rowsOf(opened, rules), rowsOf(sent, rules), rowsOf(now, rules)]
+  const isRowSame = (row: any, other: any) => isAlike(rules, complete(rules, row, other), complete(rules, other, row))
+  if (own.length === stored.length && own.every((row, place) => isRowSame(row, stored[place]))) return true
+  const [before, after] = [known, stored].map((rows) => new Set(rows.map((row) => describe(row, rules))))
+  return own.some((row) => !before!.has(describe(row, rules)) && after!.has(describe(row, rules)))
 }
 /** Whether `stored` has all that was entered in `sent`. Fields that were left empty may have a value by now. */
 export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }: Entered<R>) {

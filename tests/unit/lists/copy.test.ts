@@ -14,7 +14,7 @@ interface Order {
   lines: Line[]
 }
 const line = (item: string, qty: number, id?: number): Line => ({ id, item, qty })
-const [oil, lamp, belt] = [line('oil', 1, 1), line('lamp', 1, 2), line('belt', 1)]
+const [oil, twin, lamp, belt] = [line('oil', 1, 1), line('oil', 1, 3), line('lamp', 1, 2), line('belt', 1)]
 
 test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
   [
@@ -30,6 +30,20 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
     { lines: [line('oil', 5, 7), line('lamp', 2, 8)] },
     { lines: [oil, line('lamp', 3, 2)] },
     { lines: [line('oil', 5, 7), line('lamp', 3, 8)] },
+  ],
+  [
+    'one of two equal lines that it has removed doesn’t take the other with it',
+    { lines: [twin, lamp] },
+    { lines: [line('oil', 1, 7), line('lamp', 1, 8)] },
+    { lines: [twin, lamp] },
+    { lines: [line('oil', 1, 7), line('lamp', 1, 8)] },
+  ],
+  [
+    'a line that it has removed can be added again',
+    { lines: [oil, twin] },
+    { lines: [line('oil', 1, 7), line('oil', 1, 8)] },
+    { lines: [oil, twin, line('lamp', 2)] },
+    { lines: [line('oil', 1, 7), line('oil', 1, 8), line('lamp', 2)] },
   ],
   [
     'what has not arrived stays, also if it looks alike',
@@ -55,7 +69,8 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
       order = { ...order, ...fields }
     },
   })
-  copy.restore({ read: { bin: '1.1', lines: [oil, lamp] }, unanswered }, typed)
+  const lines = unanswered.lines.includes(twin) ? [oil, twin, lamp] : [oil, lamp]
+  copy.restore({ read: { bin: '1.1', lines }, unanswered }, typed)
   await copy.catchUp(now)
   expect(order).toEqual({ bin: '1.1', ...shown })
   expect(asked).not.toHaveBeenCalled()
