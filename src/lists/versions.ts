@@ -226,15 +226,15 @@ function rowNews<L extends { id?: unknown }>(before: L[], stored: L[], rules: Ro
 const rowsOf = <R, L>(record: R, rows?: RowsWithin<R, L>) => (rows && (record[rows.field] as L[] | undefined)) || []
 
 /**
- * Whether the rows that were `sent` have been stored. A colleague may have changed some of them since, but a save is stored
- * whole: one that was new to the page as it was `opened` is enough.
+ * Whether the rows that were `sent` have been stored. That all new and changed ones are there is enough: a colleague may
+ * have changed the others since.
  */
 export function haveArrived<R extends object>(opened: R, sent: R, now: R, rules: RowsWithin<R, any>) {
-  const [known, own, stored] = [rowsOf(opened, rules), rowsOf(sent, rules), rowsOf(now, rules)]
-  const isRowSame = (row: any, other: any) => isAlike(rules, complete(rules, row, other), complete(rules, other, row))
-  if (own.length === stored.length && own.every((row, place) => isRowSame(row, stored[place]))) return true
-  const [before, after] = [known, stored].map((rows) => new Set(rows.map((row) => describe(row, rules))))
-  return own.some((row) => !before!.has(describe(row, rules)) && after!.has(describe(row, rules)))
+  const told = { ...rules, entered: rules.entered.filter((field) => !rules.untold?.includes(field)) }
+  const textsOf = (record: R) => rowsOf(record, rules).map((row) => describe(row, told))
+  const [before, own, stored] = [textsOf(opened), textsOf(sent), textsOf(now)]
+  const fresh = own.filter((row) => !before.includes(row))
+  return fresh.length ? fresh.every((row) => stored.includes(row)) : own.join() === stored.join()
 }
 /** Whether `stored` has all that was entered in `sent`. Fields that were left empty may have a value by now. */
 export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }: Entered<R>) {

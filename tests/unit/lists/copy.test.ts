@@ -46,6 +46,13 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
     { lines: [line('oil', 1, 7), line('oil', 1, 8), line('lamp', 2)] },
   ],
   [
+    'what has not arrived stays, though a colleague has typed some of it, too',
+    { lines: [oil, line('lamp', 2, 2), belt] },
+    { lines: [line('oil', 1, 7), line('lamp', 2, 8)] },
+    { lines: [oil, line('lamp', 2, 2), belt] },
+    { lines: [line('oil', 1, 7), line('lamp', 2, 8), belt] },
+  ],
+  [
     'what has not arrived stays, also if it looks alike',
     { bin: '1.10', lines: [oil, lamp, line('oil', 1)] },
     { bin: '1.1', lines: [oil, lamp] },
