@@ -230,7 +230,9 @@ const rowsOf = <R, L>(record: R, rows?: RowsWithin<R, L>) => (rows && (record[ro
  * have changed the others since.
  */
 export function haveArrived<R extends object>(opened: R, sent: R, now: R, rules: RowsWithin<R, any>) {
-  const told = { ...rules, entered: rules.entered.filter((field) => !rules.untold?.includes(field)) }
+  const isTold = (field: any) =>
+    !rules.untold?.includes(field) || rowsOf(now, rules).some((row) => row[field] !== undefined)
+  const told = { ...rules, entered: rules.entered.filter(isTold) }
   const textsOf = (record: R) => rowsOf(record, rules).map((row) => describe(row, told))
   const [before, own, stored] = [textsOf(opened), textsOf(sent), textsOf(now)]
   const fresh = own.filter((row) => !before.includes(row))

@@ -8,6 +8,7 @@ interface Line {
   id?: number
   item: string
   qty: number
+  cost?: number
 }
 interface Order {
   bin?: string
@@ -23,6 +24,13 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
     { lines: [line('oil', 5, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
     { lines: [oil, lamp, belt] },
     { lines: [line('oil', 5, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
+  ],
+  [
+    'a line that it has added isn’t added again, though the user is not told its cost',
+    { lines: [oil, lamp, { ...belt, cost: 5 }] },
+    { lines: [line('oil', 1, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
+    { lines: [oil, lamp, { ...belt, cost: 5 }] },
+    { lines: [line('oil', 1, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
   ],
   [
     'a line that it has changed can be changed again',
@@ -65,7 +73,8 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
     parts: [{ label: '仓位', fields: ['bin'] }],
     rows: {
       field: 'lines',
-      entered: ['qty'],
+      entered: ['qty', 'cost'],
+      untold: ['cost'],
       about: ({ item }) => item,
       name: ({ item }) => item,
       tells: ({ qty }) => `×${qty}`,
