@@ -84,7 +84,8 @@ export function useCopy<R extends object>(config: CopyConfig<R>) {
     for (const field of Object.keys(unanswered) as Field<R>[]) {
       const hasArrived =
         field === rows?.field ? haveArrived(opened, unanswered, now, rows) : isSame(unanswered[field], now[field])
-      // Small changes also look stored when they never arrived, such as 1.1 to 1.10. They are sent again.
+      // Small changes, such as 1.1 to 1.10, also look stored when they never arrived. If nobody has saved since, they are
+      // sent again.
       if (!hasArrived || isSame(read[field], now[field])) continue
       opened = { ...opened, [field]: unanswered[field] }
       read = { ...read, [field]: now[field] }

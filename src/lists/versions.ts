@@ -109,8 +109,6 @@ const textOf = <L>(row: L, { entered }: RowsWithin<any, L>) =>
     .map((field) => String(plain(row[field]) || 0))
     .map((text) => (text.includes('.') && isFigure(text) ? plainText(money(text)) : text))
     .join('\n')
-/** What a row is about, and what was entered in it. */
-const describe = <L>(row: L, rules: RowsWithin<any, L>) => `${rules.about(row)}\n${textOf(row, rules)}`
 const isAlike = <L>(rules: RowsWithin<any, L>, one?: L, other?: L) =>
   one === other || (one !== undefined && other !== undefined && textOf(one, rules) === textOf(other, rules))
 
@@ -149,7 +147,7 @@ function pairRows<L extends { id?: unknown }>(before: L[], now: L[], rules: Rows
   const names: ((row: L) => unknown)[] = [
     (row) => row,
     (row) => row.id && `${row.id} ${rules.about(row)}`,
-    (row) => describe(row, rules),
+    (row) => `${rules.about(row)}\n${textOf(row, rules)}`,
     rules.about,
   ]
   for (const name of names) {
@@ -226,17 +224,16 @@ function rowNews<L extends { id?: unknown }>(before: L[], stored: L[], rules: Ro
 const rowsOf = <R, L>(record: R, rows?: RowsWithin<R, L>) => (rows && (record[rows.field] as L[] | undefined)) || []
 
 /**
- * Whether the rows that were `sent` have been stored. That all new and changed ones are there is enough: a colleague may
- * have changed the others since.
+ * After a save without an answer: whether the rows that were `sent` have been stored. New and changed ones tell, since a
+ * colleague may have changed the others by now. If there are none, all rows have to be as they were sent.
  */
 export function haveArrived<R extends object>(opened: R, sent: R, now: R, rules: RowsWithin<R, any>) {
-  const isTold = (field: any) =>
-    !rules.untold?.includes(field) || rowsOf(now, rules).some((row) => row[field] !== undefined)
-  const told = { ...rules, entered: rules.entered.filter(isTold) }
-  const textsOf = (record: R) => rowsOf(record, rules).map((row) => describe(row, told))
-  const [before, own, stored] = [textsOf(opened), textsOf(sent), textsOf(now)]
-  const fresh = own.filter((row) => !before.includes(row))
-  return fresh.length ? fresh.every((row) => stored.includes(row)) : own.join() === stored.join()
+  const [before, own, stored] = [rowsOf(opened, rules), rowsOf(sent, rules), rowsOf(now, rules)]
+  const isSameRow = (row: any, other: any) =>
+    rules.about(row) === rules.about(other) && isAlike(rules, complete(rules, row, other), complete(rules, other, row))
+  const fresh = own.filter((row) => !before.some((other) => isSameRow(row, other)))
+  if (fresh.length) return fresh.every((row) => stored.some((other) => isSameRow(row, other)))
+  return own.length === stored.length && own.every((row, place) => isSameRow(row, stored[place]))
 }
 /** Whether `stored` has all that was entered in `sent`. Fields that were left empty may have a value by now. */
 export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }: Entered<R>) {

@@ -33,6 +33,13 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
     { lines: [line('oil', 1, 7), line('lamp', 1, 8), line('belt', 1, 9)] },
   ],
   [
+    'a line that it has added isn’t added again, though the backend has worked out its cost',
+    { lines: [oil, lamp, belt] },
+    { lines: [line('oil', 1, 7), line('lamp', 1, 8), { ...line('belt', 1, 9), cost: 5 }] },
+    { lines: [oil, lamp, belt] },
+    { lines: [line('oil', 1, 7), line('lamp', 1, 8), { ...line('belt', 1, 9), cost: 5 }] },
+  ],
+  [
     'a line that it has changed can be changed again',
     { lines: [oil, line('lamp', 2, 2)] },
     { lines: [line('oil', 5, 7), line('lamp', 2, 8)] },
@@ -40,7 +47,7 @@ test.each<[string, sent: Order, now: Order, typed: Order, shown: Order]>([
     { lines: [line('oil', 5, 7), line('lamp', 3, 8)] },
   ],
   [
-    'one of two equal lines that it has removed doesn’t take the other with it',
+    'a line that it has removed doesn’t take an equal one with it',
     { lines: [twin, lamp] },
     { lines: [line('oil', 1, 7), line('lamp', 1, 8)] },
     { lines: [twin, lamp] },
