@@ -81,8 +81,8 @@ export function useShownRecord(kind: RecordKind, field: string, number: () => un
     reload()
   })
   return {
-    /** Tells other pages that this one has changed the record. */
-    changed(record: object) {
+    /** Tells other pages that this one has changed the record, also when nobody knows how it is stored now. */
+    changed(record?: object) {
       isOwnChange = true
       recordChanged(kind, record)
       isOwnChange = false

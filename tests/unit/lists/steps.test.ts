@@ -38,6 +38,7 @@ beforeEach(() => {
 test.each([
   ['says what the record is now', { status: 3 }, 0],
   ['says only that it has worked', true, 1],
+  ['leaves its state out', { status: undefined }, 1],
 ])('an answer that %s', async (_what, data, reads) => {
   answers(data)
   read.mockResolvedValue({ ...task, status: 3 })
@@ -54,7 +55,7 @@ test.each([
     for (let more = 0; more < opened; more++) stack.push(new Page('pages/index/index', {}))
     return task
   })
-  await takeStep({ name: '转销售', next }, task, { ...life, catchUp: async (now) => now })
+  await takeStep({ name: '查看详情', next }, task, { ...life, catchUp: async (now) => now })
   expect(next).toHaveBeenCalledTimes(follows)
 })
 
