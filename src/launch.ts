@@ -126,6 +126,8 @@ function restoreSession() {
   store.setUserInfo(user)
   store.setShopList(storage.get('ShopList') ?? [])
   store.setOpenid(user.openid ?? '')
+  // It serves until the home page has connected the app anew.
+  store.setEpcItem(storage.get('EpcItem') ?? null)
   if (storage.get('choosesShop')) {
     relaunch(signIn)
     openPage('pages/login/useList')

@@ -10,9 +10,8 @@ import { type Reply, readCode } from './wire'
 
 /** Requests by path, to the catalogue gateway and to the parts-search service. */
 
-/** The stored connection of an earlier start serves until the home page has fetched a new one. */
 async function connection() {
-  const gateway = host.EpcItem ?? storage.get('EpcItem') ?? (await connectGateway())
+  const gateway = host.EpcItem ?? (await connectGateway())
   if (!gateway?.urlpath) throw { errMsg: 'request:fail no gateway' }
   return gateway
 }

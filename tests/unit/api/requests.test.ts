@@ -127,8 +127,8 @@ describe('the catalogue gateway', () => {
     [500, 500],
     [undefined, undefined],
   ])('answers by path, with code %s read as %s', async (code, read) => {
-    const { $api, storage, sent, masks } = await connect(() => [404, { code, data: {} }])
-    storage.set('EpcItem', gateway)
+    const { $api, session, sent, masks } = await connect(() => [404, { code, data: {} }])
+    session.EpcItem = gateway
     const response = await $api({ url: 'mdqt/llq/vins/cars/vin', method: 'GET', data: { vin: 'LSV' } })
     expect([response.statusCode, response.data.code]).toEqual([404, read])
     const path = 'https://catalogue.example/mdqt/llq/vins/cars/vin'
@@ -137,10 +137,10 @@ describe('the catalogue gateway', () => {
   })
 
   test('says so when it cannot be reached', async () => {
-    const { $api, storage, said, masks, sent } = await connect(() => new Error('lift'))
+    const { $api, session, said, masks, sent } = await connect(() => new Error('lift'))
     await expect($api({ url: 'epc/query' })).rejects.toBeTruthy()
     expect(sent.map(({ path }) => path)).toEqual(['/api/epc/sign'])
-    storage.set('EpcItem', gateway)
+    session.EpcItem = gateway
     await expect($api({ url: 'epc/query' })).rejects.toBeTruthy()
     expect(said).toEqual(['网络连接超时！', '网络连接超时！'])
     expect(masks.size).toBe(0)
@@ -155,8 +155,8 @@ describe('the parts search', () => {
     ['the test edition', 'test', 'get', 2, '/api/get', { token: 'backend' }],
     ['the gateway', 'test', 'lyBrand/getLevelIdByVin', 2, gateway.urlpath, { token: 'g1', userid: '7', baseUrl }],
   ])('%s', async (_name, edition, method, kind, address, header) => {
-    const { apiGo, storage, sent } = await connect(() => ({ code: '0', data: [] }))
-    storage.set('EpcItem', gateway)
+    const { apiGo, session, storage, sent } = await connect(() => ({ code: '0', data: [] }))
+    session.EpcItem = gateway
     storage.set('pjTokenId', 'parts')
     storage.set('userToken', 'backend')
     expect(await apiGo.httpBot(edition, { method, args: { cid: 1000 } }, 'post', kind)).toEqual({ code: '0', data: [] })

@@ -12,6 +12,7 @@ const session = {
   userSystemList: { a: 1 },
   userOtherRoleDTO: { b: 1 },
   wxApi: { name: 'Velmora' },
+  EpcItem: { urlpath: 'https://catalogue.example' },
 }
 const { wxApi: _, ...incomplete } = session
 const setAppBadge = vi.fn(async () => {})
@@ -74,8 +75,9 @@ test.each([
 test('a complete session is there before the home page, and the icon shows the unread messages of whoever is signed in', async () => {
   storage.setAll(session as StoredValues)
   launch()
-  const { Token, UserInfo, ShopList, Openid } = useStore()
-  expect({ Token, UserInfo, ShopList, Openid }).toEqual({
+  const { Token, UserInfo, ShopList, Openid, EpcItem } = useStore()
+  expect({ Token, UserInfo, ShopList, Openid, EpcItem }).toEqual({
+    EpcItem: session.EpcItem,
     Token: session.Token,
     UserInfo: session.UserInfo,
     ShopList: session.ShopList,
