@@ -38,7 +38,7 @@ describe('what a reply means', () => {
     ['the gateway: no reason behind a dash', read, { code: 1002, msg: '额度不足' }, 'refused', ['额度不足']],
     ['the gateway: nothing found', read, { code: 1002, data: { message: 'E7-没有查询数据' } }, 'refused', []],
     ['an empty reply', write, '', 'refused', []],
-    ['an error page', write, [502, '<html>'], 'refused', ['操作失败，请重试']],
+    ['an error page', write, [502, '<html>'], 'refused', ['请求502，请稍后重试！']],
     ['a wrong password, told by the status', 'login', [401, { msg: '密码错误' }], 'refused', ['密码错误']],
     ['no reply at all', read, new Error('lift'), 'refused', ['请求超时，请稍后重试！']],
   ])('%s', async (_name, operation, answer, outcome, heard) => {
@@ -79,12 +79,17 @@ describe('what a reply means', () => {
     ['不行', say(-1)],
     ['不行', say(1)],
     ['操作失败，请重试', ''],
-    ['操作失败，请重试', [502, '<html>']],
+    ['请求502，请稍后重试！', [502, '<html>']],
     ['请求超时，请稍后重试！', new Error('lift')],
   ])('why a page has nothing to show stands on it, and nothing covers its button: %s', async (why, answer) => {
     const { $u, said, stack } = await connect(() => answer)
     expect(await $u.run(read, {}, { isSubject: true })).toBeUndefined()
     expect([stack.at(-1)?.refusal.value, said]).toEqual([why, []])
+  })
+
+  test('what the vehicle catalogue has no data for is an empty answer', async () => {
+    const { $u, said } = await connect(() => ({ code: 1002, msg: '', data: { message: 'E7-没有查询数据' } }))
+    expect([await $u.run(read), said]).toEqual([{ code: 0, msg: '', data: null }, []])
   })
 
   test('a field that is null reads as if it were missing, and still replaces what was there', async () => {
