@@ -22,8 +22,8 @@ interface Reading<Row> extends CallOptions {
 /** So many pages are read at once. */
 const abreast = 6
 
-const pageOf = <Row>(data?: Paged<Row> | Row[] | null): Paged<Row> =>
-  Array.isArray(data) ? { records: data } : (data ?? {})
+const pageOf = <Row>(data?: Paged<Row> | Row[] | null) =>
+  Array.isArray(data) ? { records: data } : { ...data, records: data?.records ?? [] }
 
 /**
  * All rows of a list, page by page. Needed to find a record by its code: backends search for texts that contain it, and
@@ -47,7 +47,7 @@ export async function everyRow(
 
   const first = await ask(1)
   if (!first) return undefined
-  const { records = [], total } = pageOf(first.data)
+  const { records, total }: Paged<any> = pageOf(first.data)
   const rows = [...records]
   if (!Number(total)) {
     // Without a total, another page may follow a full one. Some lists come whole with every page: then nothing is new.
@@ -55,7 +55,7 @@ export async function everyRow(
     for (let page = 2, last = records; last.length === size && !(until && last.some(until)); page++) {
       const reply = await askAgain(page)
       if (!reply) return undefined
-      last = pageOf(reply.data).records ?? []
+      last = pageOf(reply.data).records
       if (JSON.stringify(last[0]) === begins) break
       rows.push(...last)
     }
@@ -67,7 +67,7 @@ export async function everyRow(
     const numbers = Array.from({ length: Math.min(abreast, pages - read) }, (_, place) => read + 1 + place)
     for (const reply of await Promise.all(numbers.map(askAgain))) {
       if (!reply) return undefined
-      rows.push(...(pageOf(reply.data).records ?? []))
+      rows.push(...pageOf(reply.data).records)
     }
   }
   return rows
