@@ -71,6 +71,7 @@ export async function shareBillLink(billNo: string, title: string, path: string,
   const label = { 2: '报价单号', 3: '销售单号', 4: '入库单号' }[type] ?? ''
   const query = new URLSearchParams({ path, code, type: String(type), i: '1' })
   const { site, login } = config.share
+  if (!site) return toast('未设置分享网站，暂不能分享')
   const { shareLink } = await import('@/runtime/device/share')
   const shared = await shareLink({ url: `${site}?${query}`, title, summary: `${label}：${billNo}`, picture: login })
   if (shared) toast('分享成功', 5000)
