@@ -27,8 +27,8 @@ import {
   spreadTotal,
 } from './spread'
 
-/** The number of bills in one request. */
-const portion = 250
+/** The number of bills in one request. Some backends give no more, and say nothing of the others. */
+const portion = 99
 /** The amount that was typed, in whole cents. */
 const figureOf = (text: unknown) => roundToCents(num(plainFigure(String(text))))
 

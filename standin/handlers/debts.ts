@@ -196,10 +196,12 @@ function openBook(book: Book) {
     },
     open: (params: Params, call: Call) =>
       paged(narrow(openBills(call, params[code]), params, { ...tests, [code]: equals(code) }), params),
+    /** Some backends give no more than 99 at once. */
     chosen(params: Params, call: Call) {
       const ids = new Set(String(params.ids ?? '').split(','))
       const bills = openBills(call, params[code])
         .filter((bill) => ids.has(String(bill.id)))
+        .slice(0, 99)
         .map((bill): Params => ({ ...bill, accountpersonname: bill[name], discountamount: 0 }))
       return new Answer(bills, {
         amountowed: sum(bills, ({ balanceamount }) => balanceamount),

@@ -30,7 +30,7 @@ beforeEach(() => {
 
 function begin() {
   const ids = backend
-    .ask('receivableManagementDetails', { customercode, size: 100 })
+    .ask('receivableManagementDetails', { customercode, size: 999 })
     .records.map(({ id }: Params) => id)
   const page = new Page('pages/collection/add', { customercode, ids: ids.join(), con: '001' })
   stack.push(page)
@@ -52,6 +52,12 @@ test('what is paid and let off is what the customer owes less', async () => {
   expect(settlement.refusal()).toBe('')
   expect(await settlement.settle()).toBe(true)
   expect(owed()).toBe(29.5)
+})
+
+test('whoever chooses more bills than come at once pays them all', async () => {
+  for (let place = 0; place < 100; place++) backend.ask('addReceivabled', { customercode, arrearamount: 1 })
+  const settlement = await open()
+  expect([settlement.form.total, await settlement.settle(), owed()]).toEqual(['220.00', true, 0])
 })
 
 test('money is paid in whole cents, whatever is typed', async () => {
