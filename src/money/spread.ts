@@ -19,11 +19,10 @@ const isCredit = ({ balance }: Part) => balance < 0
 /** What is left to pay of a bill. */
 const dueOn = ({ balance, discount }: Part) => roundToCents(balance - discount)
 
-/** The part of a bill at the start: paid in full, less its discount. */
-export function partOf(balanceamount: unknown, discountamount?: unknown): Part {
+/** The part of a bill at the start: it is paid in full. What was let off before has left its balance already. */
+export function partOf(balanceamount: unknown): Part {
   const balance = roundToCents(num(balanceamount))
-  const discount = clamp(roundToCents(num(discountamount)), 0, balance)
-  return { balance, credit: Math.min(balance, 0), discount, amount: roundToCents(balance - discount) }
+  return { balance, credit: Math.min(balance, 0), discount: 0, amount: balance }
 }
 
 const creditsOf = (parts: readonly Part[]) => -sum(parts, ({ credit }) => credit)

@@ -74,10 +74,10 @@ export function useSettlement(account: Account, page: Page) {
   const typed = () => JSON.stringify([form, parts.value.map(({ amount }) => amount)])
   function show(stored: Stored) {
     bills.value = stored.bills
-    parts.value = stored.bills.map(({ balanceamount, discountamount }) => partOf(balanceamount, discountamount))
+    parts.value = stored.bills.map(({ balanceamount }) => partOf(balanceamount))
     Object.assign(summary, stored.summary)
     form.total = inCents(paidOn(parts.value))
-    form.discount = inCents(letOffOn(parts.value))
+    form.discount = inCents(0)
     opened = typed()
     state.value = 'ready'
   }

@@ -202,7 +202,7 @@ function openBook(book: Book) {
       const bills = openBills(call, params[code])
         .filter((bill) => ids.has(String(bill.id)))
         .slice(0, 99)
-        .map((bill): Params => ({ ...bill, accountpersonname: bill[name], discountamount: 0 }))
+        .map((bill): Params => ({ ...bill, accountpersonname: bill[name], discountamount: bill.arreardiscountamount }))
       return new Answer(bills, {
         amountowed: sum(bills, ({ balanceamount }) => balanceamount),
         totaloccurrence: sum(bills, ({ arrearamount }) => arrearamount),

@@ -54,6 +54,16 @@ test('what is paid and let off is what the customer owes less', async () => {
   expect(owed()).toBe(29.5)
 })
 
+test('what was let off a bill isn’t let off once more when its rest is paid', async () => {
+  const settlement = await open()
+  settlement.typeTotal('50')
+  settlement.typeDiscount('10')
+  await settlement.settle()
+  const next = await open()
+  expect(next.form).toMatchObject({ total: '60.00', discount: '0.00' })
+  expect([await next.settle(), owed()]).toEqual([true, 0])
+})
+
 test('whoever chooses more bills than come at once pays them all', async () => {
   for (let place = 0; place < 100; place++) backend.ask('addReceivabled', { customercode, arrearamount: 1 })
   const settlement = await open()

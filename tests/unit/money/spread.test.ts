@@ -19,16 +19,6 @@ const settle = (balances: number[], total: number, discount = 0) =>
     total,
   )
 
-test('what is let off a bill already isn’t due', () => {
-  const parts = [partOf(100, 12.5), partOf(-30, 5), partOf(50)]
-  expect(parts.map(({ amount, discount }) => [amount, discount])).toEqual([
-    [87.5, 12.5],
-    [-30, 0],
-    [50, 0],
-  ])
-  expect(possibleTotal(parts, paidOn(parts), 12.5)).toBe(107.5)
-})
-
 test.each([
   { name: 'the first bills are paid in full, the last in part', bills: [100, 50], total: 120, paid: [100, 20] },
   { bills: [50, 80, 40], total: 100, paid: [50, 50, 0] },
