@@ -107,6 +107,24 @@ test('an expense is booked in the shop where it was begun, though the user has g
   expect(backend.ask('otherExpenses', { payoutcode })).toMatchObject({ comno: '001', approval: 1 })
 })
 
+test.each([
+  ['月结', 'a supplier doesn’t say so', undefined, true],
+  ['月结', 'a draft says otherwise', 0, true],
+  ['现金', 'a draft says otherwise', '1', false],
+])('an expense by %s is booked by that, though %s', async (acctype, _what, isarrear, isOwed) => {
+  const [{ customercode, customername }] = backend.ask('customermFindSupplierPage', { size: 1 }).records
+  const owed = () => backend.ask('payablemPage', { suppliercode: customercode }).records[0].balanceamount
+  const before = owed()
+  const bill = { ...filled, customercode, customername, acctype, isarrear }
+  const fresh = await open(expenses)
+  fresh.change(bill)
+  await fresh.save(true)
+  const stored = await open(expenses, backend.ask('otherExpensesSave', bill))
+  await stored.save(true)
+  expect([fresh.isDraft.value, stored.isDraft.value]).toEqual([false, false])
+  expect(owed() - before).toBeCloseTo(isOwed ? 2 * 1000.5 : 0)
+})
+
 test('a customer without a payment method pays by the first one', async () => {
   setPageLoaders({ 'pages/capacity/otherIncome/clientList/clientList': async () => ({ default: {} }) })
   const choosing = income.rows.find(({ field }) => field === 'customername')!.pick!({} as MoneyBill)
