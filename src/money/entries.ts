@@ -31,7 +31,8 @@ export interface EntryForm {
   rows: readonly FormRow<AccountEntry>[]
   step: Step<AccountEntry>
 }
-interface EntryKind extends Pick<Step<AccountSum>, 'name' | 'right'> {
+interface EntryKind {
+  name: string
   form: (sum: AccountSum) => EntryForm
 }
 
@@ -191,8 +192,6 @@ export function entryKinds(account: Account): EntryKind[] {
 
   const limit = (operation: CallName): EntryKind => ({
     name: '挂帐限额',
-    // The same right as in the customer's record.
-    right: 'sys:4060',
     form: (sum) => ({
       title: '挂账限额',
       record: {
