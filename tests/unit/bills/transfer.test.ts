@@ -5,7 +5,7 @@ import { transferOut } from '@/bills/documents/transferOut'
 import { enteredOn } from '@/bills/entered'
 import LineSheet from '@/bills/line/LineSheet.vue'
 import { billSettings } from '@/bills/line/line'
-import { differences, receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
+import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import { soldPick } from '@/bills/soldGoods'
 import { sightOf } from '@/common/prices'
@@ -47,20 +47,8 @@ it('derives both prices of a base unit from those of the box', () => {
   expect(line).toMatchObject({ price: 2.5, falseprice: 2.5, costprice: 2, amount: 60 })
 })
 
-it.each<[string, [LineField, unknown], number, string, string]>([
-  ['all of it', ['unittotalqty', 2], 24, '', ''],
-  ['one box less', ['unittotalqty', '1'], 12, '火花塞少收12', ''],
-  ['nothing', ['unittotalqty', 0], 0, '火花塞少收24', ''],
-  ['more than was sent', ['unittotalqty', 3], 36, '火花塞少收-12', '最多可收24'],
-])('a shop receives %s', (_name, typed, qty, told, refusal) => {
-  const line = type(receivedLine, receivedLine.read!(box), typed)
-  expect(line.qty).toBe(qty)
-  expect(receivedLine.refusal(line, settings)).toBe(refusal)
-  expect(differences([line])).toBe(told)
-})
-
-it('what has come are as many pieces in another unit, at as much for each', () => {
-  const line = type(receivedLine, receivedLine.read!({ ...box, nowprice: 24 }), ['mateqty', 1])
+it('as many pieces have come as were sent, whatever the unit, at as much for each', () => {
+  const line = type(receivedLine, receivedLine.read!({ ...box, nowprice: 24 }), ['mateqty', 1], ['unittotalqty', 23])
   expect(line).toMatchObject({ unittotalqty: 24, qty: 24, nowprice: 2, price: 2 })
   expect(type(receivedLine, line, ['mateqty', 12])).toMatchObject({ unittotalqty: 2, qty: 24, nowprice: 24 })
 })
