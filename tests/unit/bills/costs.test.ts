@@ -18,6 +18,7 @@ import type { Places } from '@/bills/line/usePlaces'
 import { letOffRow } from '@/bills/purchaseTerms'
 import { recallCosts, soldPick } from '@/bills/soldGoods'
 import { type BillEditorState, useBillEditor } from '@/bills/useBillEditor'
+import { roundToCents } from '@/common/money'
 import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
@@ -58,13 +59,21 @@ function work(tells = {}) {
     return editor!
   }
   /** As the stock shows them. */
-  const goods = async (): Promise<Line> => {
-    const reply = await $u.run<{ records: Line[] }>('warehousemPage', { comno: '001' })
-    return reply!.data.records.find(({ salesqty }) => Number(salesqty) > 9)!
+  const goods = async (isMeant: (row: Line) => boolean = Boolean): Promise<Line> => {
+    const reply = await $u.run<{ records: Line[] }>('warehousemPage', { comno: '001', size: 99 })
+    return reply!.data.records.find((row) => Number(row.salesqty) > 9 && isMeant(row))!
   }
   return { ...backend, open, goods }
 }
 const rest = () => new Promise((resolve) => setTimeout(resolve, 520))
+/** The line after so many units of another size were typed in its form. */
+function recounted(kind: LineKind, line: Line, mateqty: number, unittotalqty: number) {
+  const edit = useLineEdit(kind, billSettings(), {} as Places)
+  edit.begin(line)
+  edit.setField('mateqty', mateqty)
+  edit.setField('unittotalqty', unittotalqty)
+  return edit.checkedLine()!
+}
 
 it('a price that a buyer has typed is saved, though nobody tells it him again', async () => {
   const { world, open, goods } = work()
@@ -127,21 +136,36 @@ it('the form of a line shows no cost where none is told, also after another figu
   expect(costs()).toEqual(['', '进价--'])
 })
 
-it('goods are sent to another shop at what they cost, also by those who aren’t told', async () => {
-  const { world, open, goods } = work()
-  const row = await goods()
-  const picked = await soldPick(sentPick, '', {}, ({ costprice }) => costprice).start(row, {
-    shop: () => undefined,
-  } as never)
-  expect(lineRefusal(sentPick, picked!, billSettings())).toBe('')
-  const editor = await open(transferOut, sentLine)
-  Object.assign(editor.bill, { customercode: '002', customername: '城西店' })
-  editor.lines.value = [{ ...picked!, id: '' }]
-  await editor.save(true)
-  const { costprice } = world.stock.find(({ itemcode, comno }) => itemcode === row.itemcode && comno === '001')!
-  const stored = world.table('DC').find(({ poutcode }) => poutcode === editor.bill.poutcode)!
-  expect(stored).toMatchObject({ approval: 1, receivableamount: costprice, outdList: [{ price: costprice }] })
-})
+it.each<{ tellsAll?: true }>([{}, { tellsAll: true }])(
+  'goods are sent to another shop at what they cost, also by those who aren’t told, in whatever unit, where the backend is %o',
+  async (tells) => {
+    const { world, open, goods } = work(tells)
+    const row = await goods(({ lotunitcode }) => Boolean(lotunitcode))
+    const { costprice } = world.stock.find(({ id }) => id === row.id)!
+    const pick = soldPick(sentPick, '', {}, ({ costprice }) => costprice)
+    const line = await pick.start(whole(row), { shop: () => undefined } as never)
+    const picked = asTold(line!, 'warehousemPage', { functioncode: transferOut.code })
+
+    const editor = await open(transferOut, sentLine)
+    Object.assign(editor.bill, { customercode: '002', customername: '城西店' })
+    editor.lines.value = [{ ...recounted(pick, picked, 6, 1), id: '' }]
+    await editor.save(false)
+    const stored = world.table('DC').find(({ poutcode }) => poutcode === editor.bill.poutcode)!
+    const comesTo = (qty: number) => ({
+      receivableamount: roundToCents(costprice * qty),
+      outdList: [{ qty, price: costprice }],
+    })
+    expect(stored).toMatchObject(comesTo(6))
+
+    // Its prices are costs, which this backend doesn't tell him either.
+    const untold = { price: undefined, nowprice: undefined, amount: undefined, outpriceamount: undefined }
+    if (!tells.tellsAll) Object.assign(stored.outdList[0], untold)
+    const again = await open(transferOut, sentLine, { poutcode: stored.poutcode })
+    again.setLine(0, recounted(sentLine, again.lines.value[0]!, 1, 4))
+    await again.save(true)
+    expect(stored).toMatchObject({ approval: 1, ...comesTo(4) })
+  },
+)
 
 it.each([{}, { tellsAll: true }])(
   'who isn’t told what goods cost lets no part of it off, where the backend is %o',
@@ -194,17 +218,22 @@ it.each([{}, { tellsAll: true }, { isLost: true }])(
   },
 )
 
-it('goods that arrive from another shop can be confirmed without their cost', async () => {
+it('goods that arrive from another shop can be confirmed without their cost, and aren’t sold at 0 where no price is told', async () => {
   const { world, session, open, signIn } = work()
   const stored = world.table('DR').find(({ approval }) => approval === 0)!
   const before = stored.totalincostamount
+  const goods = Object.assign(stored.indList[0], { price: undefined, nowprice: undefined })
+  const soldAt = () => world.stock.find((row) => row.comno === stored.comno && row.itemcode === goods.itemcode)!.price
+  const price = soldAt()
   session.comno = stored.comno
   signIn('foreman')
   const editor = await open(transferIn, receivedLine, { pincode: stored.pincode })
   const [line] = editor.lines.value
   expect(lineRefusal(receivedLine, line!, billSettings())).toBe('')
+  editor.bill.remarks = '已点数'
   await editor.save(true)
   expect(stored).toMatchObject({ approval: 1, totalincostamount: before })
+  expect(soldAt()).toBe(price)
 })
 
 it('goods that come back after the app was closed are sold at no less than their limit by who isn’t told their cost', async () => {
