@@ -187,7 +187,10 @@ export const purchaseReturnLine: LineKind = {
   changed(line, field) {
     countBase(line)
     if (field !== 'nowincostamount2' && !knowsCost(line)) return
-    if (field === 'mateqty') line.nowincostamount2 = tidy(num(line.incost) * mateOf(line))
+    const ofUnit = tidy(num(line.incost) * mateOf(line))
+    // Whoever may not see the price has changed the unit without it: it is still that of the former unit.
+    if (field !== 'nowincostamount2' && inCents(ofUnit) !== inCents(line.nowincostamount2))
+      line.nowincostamount2 = ofUnit
     if (field !== 'unittotalqty') {
       const unitPrice = line.nowincostamount2
       const price = unitPrice === '' ? '' : share(unitPrice, mateOf(line))

@@ -3,14 +3,15 @@ import { expect, it, vi } from 'vitest'
 import { defineComponent, h, shallowRef } from 'vue'
 import { $u } from '@/api'
 import { asTold } from '@/api/sight'
-import type { BillDocument } from '@/bills/documents/document'
+import { type BillDocument, checkOf } from '@/bills/documents/document'
 import { purchase } from '@/bills/documents/purchase'
+import { purchaseReturn } from '@/bills/documents/purchaseReturn'
 import { sales } from '@/bills/documents/sales'
 import { transferIn } from '@/bills/documents/transferIn'
 import { transferOut } from '@/bills/documents/transferOut'
 import LineFields from '@/bills/line/LineFields.vue'
 import { billSettings, type LineKind, lineRefusal, seesRow } from '@/bills/line/line'
-import { purchaseLine } from '@/bills/line/purchase'
+import { purchaseLine, purchaseReturnLine } from '@/bills/line/purchase'
 import { salesPick } from '@/bills/line/sales'
 import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
 import { useLineEdit } from '@/bills/line/useLineEdit'
@@ -23,7 +24,7 @@ import { installComponents } from '@/components/install'
 import type { Bill } from '@/records/bills'
 import type { Line } from '@/records/goods'
 import { Page, pageKey, setPageLoaders, stack } from '@/runtime/pages'
-import { whole } from '@/runtime/unseen'
+import { whole, wholly } from '@/runtime/unseen'
 import { costRevaluation } from '@/stock/documents/costRevaluation'
 import { costLine, costPick } from '@/stock/line/cost'
 import { connect } from '../connect.ts'
@@ -217,6 +218,27 @@ it.each([{}, { tellsAll: true }, { isLost: true }])(
     expect(shown()).toEqual([undefined])
   },
 )
+
+it('who isn’t told what goods cost claims what was paid for them, less what was let off, in whatever unit', async () => {
+  const { ask, world, open, signIn } = work({ tellsAll: true })
+  signIn('admin')
+  const { id, ...goods } = world.stock.find(({ comno, lotunitcode }) => comno === '001' && lotunitcode)!
+  const { customercode: suppliercode, customername: suppliername } = world.suppliers.find((one) => !one.isblacklist)!
+  const terms = { suppliercode, suppliername, acctype: '现金', isarrear: 0, invoicetype: '收据' }
+  const box = { ...goods, mateqty: 6, unittotalqty: 1, qty: 6, incost: 10, costprice: 10, nowincostamount2: 60 }
+  const { pincode: sourceincode } = ask('inmSave', { ...terms, functioncode: 'P0201', indList: [box] })
+  ask('inmCheckBill', { pincode: sourceincode })
+  const back = { ...box, unittotalqty: -1, qty: -6, sourceincode, sourceinindexid: 1 }
+  const [{ pincode }] = ask('inmSaveReturn', { ...terms, functioncode: 'P0301', discountamount: -5, indList: [back] })
+  signIn('foreman')
+  const editor = await open(purchaseReturn, purchaseReturnLine, { pincode })
+  editor.setLine(0, recounted(purchaseReturnLine, editor.lines.value[0]!, 1, 4))
+  await editor.save(false)
+  const [, saved] = vi.mocked($u.run).mock.calls.find(([name]) => name === 'inmUpdateReturn')!
+  const stored = (await $u.run<Bill>('inmGetVoByFP', { pincode }))!.data
+  const checked = await checkOf(purchaseReturn)!.sends!(stored)
+  expect([saved, checked].map((sent) => Number((wholly(sent) as Bill).payableamount))).toEqual([-40, -35])
+})
 
 it('goods that arrive from another shop can be confirmed without their cost, and aren’t sold at 0 where no price is told', async () => {
   const { world, session, open, signIn } = work()
