@@ -73,6 +73,21 @@ const entered: readonly LineField[] = [
   'profitlossreason',
 ]
 
+/**
+ * What a stored line may lack, which counts as unchanged. Not everybody is told costs. The other prices are entered on
+ * some documents: elsewhere a line has them from its goods, and not every backend stores them.
+ */
+const untold: readonly LineField[] = [
+  ...costFields,
+  'actcostprice',
+  'actnotaxcostprice',
+  'price',
+  'nowprice',
+  'falseprice',
+  'amount',
+  'prefprice3',
+]
+
 const amountOf = ({ qty, amount, price }: Line) => num(amount ?? num(qty) * num(price))
 
 /** Typed fields that aren't compared: their value is in another field, too, and some backends keep only that one. */
@@ -102,7 +117,7 @@ export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Ente
       field: lines,
       entered,
       typed: kind && typedFields(kind),
-      untold: [...costFields, 'actcostprice', 'actnotaxcostprice'],
+      untold,
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,
       name: ({ itemname, itemcode }) => itemname ?? itemcode,
       tells,

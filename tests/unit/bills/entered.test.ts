@@ -3,14 +3,22 @@ import { expect, it, vi } from 'vitest'
 import type { Component } from 'vue'
 import { $u } from '@/api'
 import BillEditor from '@/bills/BillEditor.vue'
+import type { BillDocument } from '@/bills/documents/document'
+import { sales } from '@/bills/documents/sales'
+import { enteredOn } from '@/bills/entered'
 import { billSettings, isTyped } from '@/bills/line/line'
 import type { BillEditorState } from '@/bills/useBillEditor'
 import FormRows from '@/components/FormRows.vue'
 import type { FormRow } from '@/components/form/rows'
 import { installComponents } from '@/components/install'
 import { recordChanged } from '@/lists/records'
+import { holdsWork } from '@/lists/versions'
 import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
 import { Page, pageKey, stack } from '@/runtime/pages'
+import { costRevaluation } from '@/stock/documents/costRevaluation'
+import { stockMove } from '@/stock/documents/move'
+import { stockTake } from '@/stock/documents/stockTake'
 
 vi.mock(import('@/runtime/feedback'), async (original) => ({
   ...(await original()),
@@ -72,4 +80,17 @@ it.each(editors)('%s keeps a colleague’s work in every row that can be typed i
     await readAgain()
     expect(Number(lines.value[0]![field]), label).toBe(7)
   }
+})
+
+it.each<[string, BillDocument, Partial<Line>]>([
+  ['sale', sales, { price: 10, nowprice: 10, falseprice: 10, amount: 20 }],
+  ['move', stockMove, { tolocation: '副仓', tobin: 'B-07' }],
+  ['count', stockTake, { actualqty: 2 }],
+  ['re-valuation', costRevaluation, { profitlossreason: '进价涨了' }],
+])('a %s that had no answer is found where the backend stores only what belongs to it', (_what, definition, own) => {
+  const ofGoods = { price: 10, nowprice: 10, falseprice: 10, amount: 20, prefprice3: 9 }
+  const stored: Line = { itemcode: 'A1', qty: 2, location: '主仓', bin: 'A-01', ...own }
+  const bill = (line: Line): Bill => ({ [definition.lines]: [line] })
+  const isFound = (sent: Line) => holdsWork(bill(stored), bill({ ...ofGoods, ...sent }), enteredOn(definition))
+  expect([isFound(stored), isFound({ ...stored, bin: 'A-02' })]).toEqual([true, false])
 })
