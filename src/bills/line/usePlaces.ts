@@ -1,4 +1,4 @@
-import { $u, inShop } from '@/api'
+import { inShop } from '@/api'
 import { everyRow } from '@/api/everyRow'
 import { onRecordChanged } from '@/lists/records'
 
@@ -21,7 +21,7 @@ export function usePlaces(shop: () => string | undefined) {
     units: once((unitscode) => everyRow('itemUnitsList', { unitscode, ...inShop(shop()) })),
     /** The warehouses that goods can be moved to: not the closed ones. */
     targets: once(() => everyRow('locationList1', { status: 0, ...inShop(shop()) })),
-    warehouses: once(async () => (await $u.run('locationList', { id: 1, ...inShop(shop()) }))?.data ?? undefined),
+    warehouses: once(() => everyRow('locationList', { id: 1, ...inShop(shop()) })),
     /** The bins of such a warehouse, which may belong to another shop. */
     targetBins: once((locationcode) => everyRow('binPage1', { locationcode })),
     bins: once((locationcode) => everyRow('binPage', { locationcode, ...inShop(shop()) })),
