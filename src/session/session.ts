@@ -67,29 +67,39 @@ function clearSession(next: UserInfo) {
   dropOthers(next)
 }
 
+/** Stores what each sign-in tells of the user and the firm, whatever the shop. */
+function writeUser({ user, companyVO, token }: SignIn) {
+  storage.setAll({
+    userItem: user,
+    wxApi: companyVO ?? {},
+    tishiyinStore: is(user.isvoicemsg, 1),
+    userToken: token.token,
+  })
+}
+
 function writeSession(data: SignIn, shops: Shop[], account: Account, password: string) {
   const store = useStore()
   clearSession(data.user)
   storage.set('userAccount', account)
   rememberPassword(password)
-  storage.set('userItem', data.user)
+  writeUser(data)
   storage.set('systemList', data.systemList?.[0])
-  // Stored even if empty: a session without them ends at the next start.
+  // Stored even if empty, as `wxApi` is: a session without them ends at the next start.
   storage.set('userSystemList', data.userSystemList ?? {})
   storage.set('userOtherRoleDTO', data.userOtherRoleDTO ?? {})
-  storage.set('wxApi', data.companyVO ?? {})
-  storage.set('tishiyinStore', is(data.user.isvoicemsg, 1))
-  storage.set('userToken', data.token.token)
   store.setShopList(shops)
   store.setUserInfo(userOf(data, shops[0]!))
   // The token comes last: another window that starts meanwhile finds a complete session or none.
   store.setToken(data.token.token)
 }
 
-/** Called when the same user signs in again after the login has expired. The pages below the sign-in page stay. */
+/**
+ * Called when the same user signs in again after the login has expired. The pages below the sign-in page stay, and the
+ * home page among them reads his rights and the shop's settings anew.
+ */
 async function resumeSession(data: SignIn, shops: Shop[], before: UserInfo, shop: Shop): Promise<NextStep> {
   const store = useStore()
-  storage.set('userToken', data.token.token)
+  writeUser(data)
   store.setToken(data.token.token)
   store.setShopList(shops)
   store.setUserInfo(userOf(data, shop))

@@ -125,6 +125,14 @@ describe('after the login has run out', () => {
     expect(store).toMatchObject({ Token: 'new', expired: null, UserInfo: { usercode: 'U1', comno: 'S2' } })
   })
 
+  test('the same user is what his record says now: no administrator any more, and with another bank account', async () => {
+    await expire()
+    storage.set('userItem', { ...chen, usertype: '0', bankaccount: '6222 1' })
+    answers['company/login'] = signedIn({ ...chen, bankaccount: '6222 2' })
+    await comeBack()
+    expect(storage.get('userItem')).toEqual({ ...chen, bankaccount: '6222 2' })
+  })
+
   test('the work waits until the backend knows the shop again', async () => {
     await expire()
     answers['company/shop'] = 'lost'
