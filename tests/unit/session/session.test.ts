@@ -251,6 +251,21 @@ describe('another shop', () => {
   })
 })
 
+test.each<[string, Reply, number]>([
+  ['answered without any', { code: 0, data: null }, 0],
+  ['answered with a no', { code: -13 }, 0],
+  ['refused for another reason', { code: -1 }, 1],
+  ['lost', 'lost', 1],
+])('a shop has warehouse tasks until the question is answered otherwise: it is %s', async (_name, reply, tasks) => {
+  store.setToken('t')
+  store.setUserInfo({ ...chen, comno: 'S1' })
+  await refreshSession()
+  answers.comnoSystemParameterList = reply
+  await refreshSession()
+  await flushPromises()
+  expect(store.getWmsShow).toBe(tasks)
+})
+
 test.each([
   [7, [home, work]],
   [8, [home]],
