@@ -14,7 +14,7 @@ async function readShortcuts(options: CallOptions): Promise<MenuEntry[] | undefi
   if (stored && options.quiet) return stored
   const check =
     stored && version.templateCode
-      ? await $u.api('appUserCheckUserDefault', { usercode, ...version }, options).catch(() => undefined)
+      ? await $u.api('appUserCheckUserDefault', { usercode, ...version }, { quiet: true }).catch(() => undefined)
       : undefined
   if (check?.data === true) return stored
   const reply = await $u.run('appUserCommonGetUserDefault', { usercode }, options)
