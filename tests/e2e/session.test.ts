@@ -103,6 +103,24 @@ test('whoever doesn’t want to sign in again now gets back to his work, past a 
   await at(editor).waitFor()
 })
 
+test('a login that runs out before a shop is chosen leads back to the sign-in page', async () => {
+  const { page, at, standin } = await openApp()
+  const { shop, account, password } = accounts.admin
+  await page.getByPlaceholder('请输入商户号').fill(shop)
+  await page.getByPlaceholder('请输入账号').fill(account)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByRole('checkbox').click()
+  const enter = at(signInPage).getByRole('button', { name: '登录' })
+  const choose = at('pages/login/useList').getByText('确定')
+  await enter.tap()
+  await choose.waitFor()
+  await standin({ expire: true })
+  await choose.tap()
+  await enter.tap()
+  await choose.tap()
+  await at(home).getByText('首页').waitFor()
+})
+
 test('a registration without an answer has worked all the same', async () => {
   const { page, at, standin } = await openApp({ route: 'pages/login/register' })
   const form = at('pages/login/register')
