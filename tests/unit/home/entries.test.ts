@@ -28,3 +28,13 @@ test('each function of the menu opens its page by address, and without it the pa
     expect(hasEntry(path), name).toBe(false)
   }
 })
+
+test('a function with a name of the backend’s own opens the page to which its menu leads', () => {
+  const own = { name: '应收管理', type: 5, appUrl: '/pages/collection/collection?type=1', listId: 1 }
+  storage.set('appUserCommonList', { itemType1: [{ title: '财务', id: 'financeList', type: '5', list: [own] }] })
+  const mayOpen = (name: string) => {
+    storage.set('routerList', [{ name, type: 5 }])
+    return hasEntry('pages/collection/collection')
+  }
+  expect(['应收管理', '应付管理'].map(mayOpen)).toEqual([true, false])
+})
