@@ -44,12 +44,12 @@ export const groupTitles = groups.map(([title]) => title)
 /** Functions that the menu reply lacks, though roles have them. */
 const transfers: Record<string, MenuEntry[]> = {
   purchaseList: [
-    { name: '调拨入库', type: 3, appUrl: '/pages/storage/list/list1?type=0', listId: 14 },
-    { name: '调拨入库历史', type: 3, appUrl: '/pages/storage/list/list1', listId: 15 },
+    { name: '调拨入库', type: 3, appUrl: '/pages/storage/list/list1?type=0', listId: 14, defaultId: 0 },
+    { name: '调拨入库历史', type: 3, appUrl: '/pages/storage/list/list1', listId: 15, defaultId: 0 },
   ],
   salesList: [
-    { name: '调拨出库', type: 1, appUrl: '/pages/outbound/index/diaobo', listId: 6 },
-    { name: '调拨出库历史', type: 1, appUrl: '/pages/outbound/list/list1', listId: 7 },
+    { name: '调拨出库', type: 1, appUrl: '/pages/outbound/index/diaobo', listId: 6, defaultId: 0 },
+    { name: '调拨出库历史', type: 1, appUrl: '/pages/outbound/list/list1', listId: 7, defaultId: 0 },
   ],
 }
 
