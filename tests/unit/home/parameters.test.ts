@@ -1,6 +1,8 @@
 import { mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { $u } from '@/api'
 import ParameterRow from '@/home/ParameterRow.vue'
+import { useParameters } from '@/home/useParameters'
 
 test('of several choices some, none or all are kept, and each by its whole value', async () => {
   const options = ['1', '11', '2'].map((value) => ({ name: `选项${value}`, value }))
@@ -21,4 +23,16 @@ test('of several choices some, none or all are kept, and each by its whole value
   expect(await tap(2)).toBe('1,2')
   expect(await tap(0)).toBe('1,11,2')
   expect(await tap(0)).toBe('')
+})
+
+test('a group for which the backend has no parameters leaves the others to be set', async () => {
+  const parameter = { paramName: 'kinds', shortDesc: '单据提醒' }
+  vi.spyOn($u, 'run').mockImplementation(async (name, params) => {
+    if (name === 'systemGroupList') return { code: 0, msg: '', data: [{ name: '销售' }, { name: '其他' }] as any }
+    return (params as { groupId: number }).groupId === 1 ? { code: 0, msg: '', data: [parameter] as any } : undefined
+  })
+  const { groups, state, load } = useParameters()
+  await load()
+  expect(state.value).toBe('ready')
+  expect(groups.value.map(({ parameters }) => parameters)).toEqual([[parameter], []])
 })
