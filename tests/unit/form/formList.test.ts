@@ -79,13 +79,16 @@ it('names the shops that the user knows and never loses the others', async () =>
   expect(shopCodes(rows[0]!)).toBe('A,B,Z')
 })
 
-it('shows the positions that a staff record holds', () => {
+it('shows the positions that a staff record holds, and after a reload those that were chosen', () => {
   const rows = describeFields({ field: 'authroles' })
-  open(rows, { goodsMsg: { isbuyer: 1, isdriver: '1', issalesman: 0 } })
-  expect(fieldValue(rows, 'authroles')).toMatchObject({
-    initialValue: '采购员,司机',
-    initialValue1: 'isbuyer,isdriver',
-  })
+  const goodsMsg = { isbuyer: 1, isdriver: '1', issalesman: 0 }
+  open(rows, { goodsMsg })
+  const held = { initialValue: '采购员,司机', initialValue1: 'isbuyer,isdriver' }
+  expect(fieldValue(rows, 'authroles')).toMatchObject(held)
+  const chosen = { initialValue: '销售员', initialValue1: 'issalesman' }
+  Object.assign(fieldValue(rows, 'authroles'), chosen)
+  open(rows, { goodsMsg })
+  expect(fieldValue(rows, 'authroles')).toMatchObject(chosen)
 })
 
 it.each([
