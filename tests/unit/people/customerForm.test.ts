@@ -44,7 +44,7 @@ const forms: Record<string, object[]> = {
     { field: 'arrearlimitamount', fieldValue: { type: 'inputNumber', initialValue: '' } },
     { field: 'address', fieldValue: { type: 'address' } },
   ],
-  PG010501: [{ field: 'piclist', fieldValue: { type: 'uploads', initialValue: [] } }],
+  PG010501: [{ field: 'piclist', fieldValue: { type: 'uploads', initialValue: [] } }, { field: 'relasalesman' }],
 }
 const run = vi.spyOn($u, 'run')
 const sent = () => run.mock.calls.filter(([name]) => /Save|Update/.test(name)).map(([, params]) => params)
@@ -99,6 +99,19 @@ test('the contact follows the name that is typed, and nothing else', async () =>
   await contact!.setValue('')
   await name!.setValue('小张快修')
   expect(contact!.element.value).toBe('')
+})
+
+test.each([
+  ['only his own customers gets the new one', 0, '小陈'],
+  ['all of them leaves it open whose the new one is', 1, ''],
+])('who sees %s', async (_who, vehsales, relasalesman) => {
+  storage.set('userOtherRoleDTO', { vehsales })
+  useStore().setUserInfo({ username: '小陈' })
+  const { field, button } = await open()
+  await field(0).setValue('小张汽修')
+  await button('新增')[0]!.trigger('click')
+  await flushPromises()
+  expect(sent()).toMatchObject([{ relasalesman }])
 })
 
 test.each([
