@@ -128,3 +128,21 @@ test.each([
   expect(sent()).toEqual([])
   expect(form.find('[aria-selected=true]').text()).toBe(tab)
 })
+
+test('new goods get their prices from whoever enters them, though he may not see those of others', async () => {
+  useStore().setTabs('["sys:4132"]')
+  const priced = async (item?: object) => {
+    const { form } = await open(item)
+    return ['销售价', '批发价', '进价'].filter((name) => form.find(`[placeholder=请输入${name}]`).exists())
+  }
+  expect([await priced(), await priced({ itemcode: 'A1' })]).toEqual([['销售价', '批发价'], []])
+})
+
+test('a switch that the backend’s form lacks stays as it is stored', async () => {
+  const { PG010103 } = forms
+  forms.PG010103 = ['itemmitemname', 'itemmattribute5']
+  const { tap } = await open({ itemcode: 'A1' })
+  forms.PG010103 = PG010103!
+  await tap('修改')
+  expect(Object.keys(sent()[0]).filter((field) => switches.includes(field))).toEqual([])
+})
