@@ -47,7 +47,8 @@ function tidy(record: unknown) {
     const value = record[field]
     if (value === null) record[field] = undefined
     else if (typeof value === 'object') tidy(value)
-    else if (typeof value === 'number' && value > 1e10 && value < 1e13 && isMoment(field))
+    // Whoever was born before 1970 has a figure below 0.
+    else if (typeof value === 'number' && Math.abs(value) > 1e10 && value < 1e13 && isMoment(field))
       record[field] = momentText(value)
     else if (typeof value === 'string' && value[10] === 'T' && isoMoment.test(value) && field !== 'currentTime')
       record[field] = plainMoment(value)

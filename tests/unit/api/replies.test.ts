@@ -104,10 +104,12 @@ describe('what a reply means', () => {
 
   test('moments may come in milliseconds', async () => {
     const noon = new Date('2026-12-24T12:00:00').getTime()
-    const told = { docdate: noon, createdAt: noon, statisticsData: noon, currentTime: noon, price: noon }
+    const birthday = new Date('1965-05-01T00:00:00').getTime()
+    const told = { docdate: noon, createdAt: noon, statisticsData: noon, currentTime: noon, price: noon, birthday }
     const { $u } = await connect(() => ({ code: 0, msg: '', data: told }))
     const text = '2026-12-24 12:00:00'
-    expect((await $u.api(read)).data).toEqual({ ...told, docdate: text, createdAt: text, statisticsData: text })
+    const texts = { docdate: text, createdAt: text, statisticsData: text, birthday: '1965-05-01 00:00:00' }
+    expect((await $u.api(read)).data).toEqual({ ...told, ...texts })
   })
 
   // The clock of these tests is that of Shanghai.
