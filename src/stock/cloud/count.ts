@@ -47,7 +47,7 @@ export const cloudCount = defineDocument({
   ],
   asks: () => ({ iscloudware: 1, isOtherAccess: 1 }),
   missing(bill, lines) {
-    if (!bill.locationcode) return '请选择仓库！'
+    if (!bill.location) return '请选择仓库！'
     const wrong = lines.find(countRefusal)
     if (wrong) return `${wrong.itemname}：${countRefusal(wrong)}`
     const twice = countedTwice(lines)

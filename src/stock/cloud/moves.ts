@@ -30,7 +30,7 @@ function toSave({ customecomnoname, ...bill }: Bill, movewareds: Line[], movetyp
   }
 }
 
-const whatMisses = (bill: Bill, lines: Line[]) => (bill.customercode ? someGoods(bill, lines) : '请选择客户！')
+const whatMisses = (bill: Bill, lines: Line[]) => (bill.customername ? someGoods(bill, lines) : '请选择客户！')
 
 type Own = 'pages' | 'steps'
 const cloudMove = (definition: Pick<BillDocument, Own> & Partial<BillDocument>) =>
@@ -85,7 +85,7 @@ export const cloudReturn = cloudMove({
   ],
   missing(bill, lines) {
     const lost = lines.filter(({ tolocation }) => !tolocation).map(({ itemname }) => itemname)
-    const isLost = bill.customercode && lost.length
+    const isLost = bill.customername && lost.length
     return isLost ? `配件【${lost.join(',')}】，请选择目标仓库！` : whatMisses(bill, lines)
   },
   toSave(bill, lines) {

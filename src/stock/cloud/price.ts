@@ -45,7 +45,7 @@ export const cloudPrice = defineDocument({
     },
   ],
   asks: () => ({ iscloud: 1 }),
-  missing: (bill, lines) => (bill.locationcode ? someGoods(bill, lines) : '请选择仓库！'),
+  missing: (bill, lines) => (bill.location ? someGoods(bill, lines) : '请选择仓库！'),
   toSave(bill, lines): Bill {
     const priceadjustdList = numbered(lines)
     if (bill.ppriceadjustcode) return { ...bill, priceadjustdList }

@@ -55,7 +55,7 @@ test('a count is never more than the books say, also when one place was counted 
   const half = { ...line, unittotalqty: 12, actualqty: 12 }
   const both = joinCounts([half], [half])
   expect(both).toMatchObject([{ actualqty: 24 }])
-  expect(cloudCount.missing!({ locationcode: 'Y01' }, both)).toContain('不能大于库存数')
+  expect(cloudCount.missing!(cloud, both)).toContain('不能大于库存数')
 })
 
 test.each([

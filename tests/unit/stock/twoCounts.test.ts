@@ -50,11 +50,12 @@ it('books what somebody says lies there, when others have moved the books since 
   expect(shelf().stockqty).toBe(before + 3)
 })
 
+const cloud = { location: '云仓一号', locationcode: 'Y01' }
 it('refuses more than the books of the cloud warehouse say by now', async () => {
   const row = backend.world.cloudStock.find(({ comno, stockqty }) => comno === '001' && stockqty > 5)!
   const was = row.stockqty
   const [mine, theirs] = [was - 1, 2].map((actualqty) =>
-    backend.ask('stockcheckmSave1', { iscloudware: 1, locationcode: 'Y01', stockcheckdList: [{ ...row, actualqty }] }),
+    backend.ask('stockcheckmSave1', { iscloudware: 1, ...cloud, stockcheckdList: [{ ...row, actualqty }] }),
   )
   backend.ask('stockCheckAudit1', theirs)
   asked.says = 3
