@@ -15,17 +15,13 @@ import { isGiven } from '@/common/text'
 import type { Line } from '@/records/goods'
 import { moveLine, movePick, whereTo } from '../line/move'
 
-/** The fields that only the goods picker needs. */
-const ofPicker = [
-  ...['id', 'amount', 'discountrate', 'falseprice', 'falseitemcode', 'falseitemname', 'falseattribute2'],
-  ...['falseattribute3', 'piacks', 'nowprice', 'nowcostprice', 'outpriceamount'],
-]
-export const joinPicked = (lines: Line[], picked: Line[]) => [
-  ...lines,
-  ...picked.map(
-    (line) => Object.fromEntries(Object.entries(line).filter(([field]) => !ofPicker.includes(field))) as Line,
-  ),
-]
+/** A picked line without what only the goods picker needs. Costs that are hidden from the user stay with it. */
+function asStored(picked: Line): Line {
+  const { id, amount, outpriceamount, discountrate, nowprice, nowcostprice, falseprice, ...line } = picked
+  const { falseitemcode, falseitemname, falseattribute2, falseattribute3, ...stored } = line
+  return stored
+}
+export const joinPicked = (lines: Line[], picked: Line[]) => [...lines, ...picked.map(asStored)]
 
 const cloudPrice: Detail = { label: '云仓价', field: 'prefprice3', kind: 'price' }
 export const cloudDetails: Detail[] = [...goodsDetails, cloudPrice]
