@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $u } from '@/api'
 import { checkOf } from '@/bills/documents/document'
 import type { Bill } from '@/records/bills'
+import type { Line } from '@/records/goods'
 import { checkPrices } from '@/stock/checkPrices'
 import { cloudPrice } from '@/stock/cloud/price'
 import { costRevaluation } from '@/stock/documents/costRevaluation'
@@ -43,6 +44,18 @@ test('a price that nobody meant to change stays what a colleague has made of it'
   backend.ask('priceAjustmentAudit', { ...bill, ...fresh })
   expect(asked.said).toEqual([])
   expect(shelf()).toMatchObject({ price: 310, tradeprice: 7.5 })
+})
+
+test('goods in no bin are re-valued by themselves, whatever those in the bins beside them cost', async () => {
+  const loose = { ...shelf(), stockid: 'loose', bin: '', stockqty: 2, costprice: 70, notaxcostprice: 60 }
+  backend.world.stock.push(loose)
+  const costlossdList = [shelf(), loose].map(({ costprice, notaxcostprice, ...goods }) => ({
+    ...{ ...goods, oldcostprice: costprice, oldnotaxcostprice: notaxcostprice },
+    ...{ actcostprice: 80, actnotaxcostprice: 75 },
+  }))
+  expect(costRevaluation.missing!({}, costlossdList as Line[])).toBe('')
+  const bill = backend.ask('costlossmSave', { costlossdList })
+  expect([await checkPrices(costRevaluation, costs, bill), asked.said]).toEqual([{}, []])
 })
 
 test('where both have changed a price, it is shown before it is booked', async () => {
