@@ -46,6 +46,17 @@ test('a price that nobody meant to change stays what a colleague has made of it'
   expect(shelf()).toMatchObject({ price: 310, tradeprice: 7.5 })
 })
 
+test('a price that the stock list doesn’t tell is no change', async () => {
+  const bill = adjust({})
+  const run = vi.mocked($u.run).getMockImplementation()!
+  vi.mocked($u.run).mockImplementation(async (...call) => {
+    const reply = await run(...call)
+    if (call[0] === 'pageStcokm') for (const row of (reply!.data as any).records) delete row.transferprice
+    return reply
+  })
+  expect([await check(bill), asked.said]).toEqual([{}, []])
+})
+
 test('goods in no bin are re-valued by themselves, whatever those in the bins beside them cost', async () => {
   const loose = { ...shelf(), stockid: 'loose', bin: '', stockqty: 2, costprice: 70, notaxcostprice: 60 }
   backend.world.stock.push(loose)
