@@ -86,8 +86,9 @@ export const moveLine: LineKind = {
   read(stored) {
     const { fromlocation, frombin } = stored
     const line = { ...stored, location: stored.location || fromlocation, bin: stored.bin || frombin }
-    // Lines of other clients may only have `qty`.
-    return isGiven(line.unittotalqty) ? { ...line, qty: tidy(num(line.unittotalqty) * mateOf(line)) } : line
+    if (isGiven(line.unittotalqty)) return { ...line, qty: tidy(num(line.unittotalqty) * mateOf(line)) }
+    // Lines of other programs may only have `qty`, in base units.
+    return { ...line, unittotalqty: line.qty, mateqty: 1 }
   },
   says: (line) => ({
     figure: `移 ${num(line.qty)}`,
