@@ -21,5 +21,5 @@ export const receiveLine: LineKind = {
   }),
   changed: () => {},
   scans: undefined,
-  refusal: ({ price }) => (num(price) < 0 ? '销售价不能小于0！' : ''),
+  refusal: ({ price }) => (price === '' && '销售价不能为空') || (num(price) < 0 && '销售价不能小于0！') || '',
 }

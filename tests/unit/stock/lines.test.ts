@@ -6,6 +6,7 @@ import { everyPlace } from '@/stock/documents/stored'
 import { costGain, costPick } from '@/stock/line/cost'
 import { joinCounts } from '@/stock/line/count'
 import { moveLine, staysRefusal } from '@/stock/line/move'
+import { receiveLine } from '@/stock/line/receive'
 
 it('counts of one place are one line, with the reasons of both', () => {
   const line = {
@@ -48,6 +49,16 @@ it('a move of another program, which has only the quantity, keeps it when it get
   const changed = { ...line, tobin: 'B-01' }
   moveLine.changed(changed, 'tobin', billSettings())
   expect(toMove(changed)).toMatchObject({ qty: 4, unittotalqty: 4, tolocation: '一号仓', tobin: 'B-01' })
+})
+
+it.each([
+  ['', '销售价不能为空'],
+  ['-1', '销售价不能小于0！'],
+  ['0', ''],
+  // Not everybody is told what goods sell for.
+  [undefined, ''],
+])('received goods that shall sell for %j: %j', (price, refusal) => {
+  expect(receiveLine.refusal({ itemcode: 'A1', price }, billSettings())).toBe(refusal)
 })
 
 it.each([
