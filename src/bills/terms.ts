@@ -32,7 +32,7 @@ export async function withArrears(typed: Bill): Promise<Bill> {
   return method ? { ...bill, isarrear: method.isarrear } : bill
 }
 
-/** Sets `isarrear` only if it is missing, as after a quotation. Choosing a payment method sets it, too. */
+/** Sets `isarrear` only if it is missing: whoever chooses a payment method sets it, but returned goods don't. */
 export const withOwnArrears = (bill: Bill) => (isGiven(bill.isarrear) ? bill : withArrears(bill))
 
 /**

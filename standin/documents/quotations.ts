@@ -1,4 +1,4 @@
-import { type Call, type Handlers, refuse } from '../call.ts'
+import { type Handlers, refuse } from '../call.ts'
 import { create, known, type StoredDocument, take } from '../engine.ts'
 import { checkParty } from '../parties.ts'
 import type { Past } from '../past.ts'
@@ -41,14 +41,6 @@ export const quotations: StoredDocument = {
   },
 }
 export const documents = [quotations]
-
-/** A sale is made of a quotation, which is used up with that. */
-export function sellQuotation(sale: Params, { world }: Call) {
-  const quotation = isGiven(sale.pquotationcode) && known(quotations, sale, world)
-  if (!quotation) return
-  if (!isGiven(sale.poutcode) && quotation.approval !== 1) refuse('报价单已转销售或已反审核，请刷新后重试')
-  quotation.approval = 2
-}
 
 export const handlers: Handlers = {
   /** May check it in the same go. */

@@ -14,7 +14,6 @@ import { switchesOf, userOf } from '../users.ts'
 import { seedOutbound } from '../warehouseWork.ts'
 import type { World } from '../world.ts'
 import { dropOutbound, openOutbound } from './outboundTasks.ts'
-import { sellQuotation } from './quotations.ts'
 
 export const leaving = ({ outdList }: Params) => outdList.map((line: Params) => ({ ...line, qty: -num(line.qty) }))
 
@@ -77,7 +76,6 @@ export const sales: StoredDocument = {
     if (!lines.length) refuse('商品不能为空')
     checkFigures(lines, switchesOf(call.world).negativeOutQty === '0' ? 0 : 1)
     checkFloor(lines, call)
-    sellQuotation(sent, call)
     return withDiscount(salesTotals(lines), sent)
   },
 }

@@ -4,7 +4,6 @@ import { quotation } from '@/bills/documents/quotation'
 import { billSettings, lineRefusal } from '@/bills/line/line'
 import { quotationLine, quotationPick } from '@/bills/line/quotation'
 import { salesTotals } from '@/bills/line/sales'
-import { saleOf } from '@/bills/offeredSale'
 import type { Line, LineField } from '@/records/goods'
 import { storage } from '@/runtime/storage'
 
@@ -66,19 +65,4 @@ it.each([
 it('picks goods without a price only once they have one', async () => {
   const line = await quotationPick.start({ itemcode: 'A1' }, {} as never)
   expect(quotationPick.refusal(line!, billSettings())).toBe('销售价不能为空')
-})
-
-it('takes the whole address along when it is sold', () => {
-  const address = {
-    receiverprovince: '广东省',
-    receivercity: '广州市',
-    receiverregion: '番禺区',
-    receiveraddress: '同德路1号',
-  }
-  expect(saleOf(address)).toMatchObject({
-    deliveryprovince: '广东省',
-    deliverycity: '广州市',
-    deliveryarea: '番禺区',
-    deliveryaddress: '同德路1号',
-  })
 })

@@ -50,22 +50,6 @@ test('bought goods lie where they were put, also as the first of their kind', as
   })
 })
 
-test('a quotation is sold once, and offered no more', async () => {
-  const { ask, signIn } = openLine()
-  await signIn()
-  const goods = [{ itemcode: 'HC00001', itemname: '机油滤清器', qty: 2, unittotalqty: 2, price: 25, amount: 50 }]
-  const customer = { customercode: 'K00001', customername: '东湖顺达汽修厂' }
-  const { pquotationcode } = (await ask('quotationSave', { ...customer, detailList: goods })).data
-  const sell = (sale = {}) => ask('outmSave', { ...customer, pquotationcode, outdList: goods, ...sale })
-  expect((await sell()).code).toBe(-13)
-  await ask('quotationVerify', { pquotationcode })
-  const { poutcode } = (await sell()).data
-  expect((await sell()).msg).toContain('已转销售')
-  expect((await ask('outmUpdate', { ...customer, poutcode, pquotationcode, outdList: goods })).code).toBe(0)
-  expect((await ask('quotationantiVerify', { pquotationcode })).msg).toContain('已转销售')
-  expect((await ask('quotation', { pquotationcode })).data.approval).toBe(2)
-})
-
 test.each([
   ['outmPage', 'P0401', 'poutcode', 'totalfalsepriceamount'],
   ['inmPage', 'P0201', 'pincode', 'totalincostamount'],
