@@ -1,8 +1,7 @@
 import type { State } from '@/lists/states'
-import type { Bill } from '@/records/bills'
 import { deliveryTo, quotationDelivery } from '../delivery'
-import { billSettings, numbered, pieces } from '../line/line'
-import { limitsRefusal, salesTotals } from '../line/sales'
+import { numbered, pieces } from '../line/line'
+import { salesTotals } from '../line/sales'
 import { defineDocument } from './document'
 
 const states: readonly State[] = [
@@ -11,9 +10,6 @@ const states: readonly State[] = [
   { name: '已审核', value: 1 },
   { name: '已转销售', value: 2 },
 ]
-
-/** Why the prices aren't allowed. They have the limits of a sale, but only when the quotation is checked. */
-const tooLow = ({ detailList = [] }: Bill) => limitsRefusal(detailList, billSettings())
 
 const back = { name: '反审核', right: 'sys:8028', to: 0, operation: 'quotationantiVerify' } as const
 
@@ -40,7 +36,6 @@ export const quotation = defineDocument({
       from: 0,
       to: 1,
       operation: 'quotationVerify',
-      refusal: tooLow,
       sends: ({ pquotationcode }) => ({ pquotationcode }),
     },
     // The backend refuses it if the sale stands.
