@@ -45,6 +45,15 @@ it.each<[string, [LineField, unknown][]]>([
   expect(lineRefusal(quotationLine, offered(...typed), billSettings())).toBe(refusal),
 )
 
+it('offers pieces of goods that are kept in boxes, since they have the price of a piece', async () => {
+  const boxed = { itemcode: 'A1', price: 22, unit: '箱', lotunitcode: 'U1', mateqty: 12 }
+  const units = async () => [
+    { currentunit: '箱', mateqty: 12 },
+    { currentunit: '瓶', mateqty: 1 },
+  ]
+  expect(await quotationPick.start(boxed, { units } as never)).toMatchObject({ unit: '瓶', qty: 1, amount: 22 })
+})
+
 it('picks goods without a price only once they have one', async () => {
   const line = await quotationPick.start({ itemcode: 'A1' }, {} as never)
   expect(quotationPick.refusal(line!, billSettings())).toBe('销售价不能为空')
