@@ -82,6 +82,19 @@ it.each([
   expect(refusal(rows(), { ...bill, discountamount: most + 1 })).toContain('单月累积优惠')
 })
 
+it.each([
+  [{ accessories: '20', singleMonth: '-1' }, '单次优惠'],
+  [{ accessories: '-1', singleMonth: '430' }, '单月累积优惠'],
+])('what a colleague has let off stays, and nothing is added: a role with %o', async (role, refused) => {
+  storage.set('userOtherRoleDTO', role)
+  const { begin, rows } = useSalesTerms({})
+  const bill = { ...stored, discountamount: 60 }
+  begin(bill)
+  await flushPromises()
+  expect(refusal(rows(), bill)).toBe('')
+  expect(refusal(rows(), { ...bill, discountamount: 61 })).toContain(refused)
+})
+
 it('a checked sale says what is due, also where the backend stores the sum of its lines as that', () =>
   expect(factText<Bill>({ ...stored, discountamount: 10, receivableamount: '100.00' }, outboundDetail.due)).toBe(
     '¥90.00',
