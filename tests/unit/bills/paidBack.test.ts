@@ -367,6 +367,20 @@ test.each<[name: keyof typeof sides, typed: string, booked: number, says?: strin
   },
 )
 
+test.each(['customer', 'supplier'] as const)('a %s is paid back though the former bill can’t be read', async (name) => {
+  const editor = await enter(name, 50)
+  const page = name === 'customer' ? editor : await editor.check()
+  const run = vi.mocked($u.run).getMockImplementation()!
+  vi.mocked($u.run).mockImplementation(async (called, params: Bill = {}, options) =>
+    called.endsWith('GetVoByFP') && editor.codes.includes(params.poutcode ?? params.pincode)
+      ? undefined
+      : run(called, params, options),
+  )
+  await page.tap('审核')
+  expect(asked.said).toEqual(['没有读到原单，请自行核对退款'])
+  expect(editor.stored().approval).toBe(1)
+})
+
 test('whoever looks again books nothing, and what is settled is held against the sale, too', async () => {
   asked.answer = false
   const editor = await enter('customer', 50)
