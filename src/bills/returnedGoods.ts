@@ -18,12 +18,21 @@ export const isOfOne = (line: Line, other: Line) => originOf(line) === originOf(
 export const leftBeside = (left: number, known: readonly Line[] = []) =>
   left && tidy(left + sum(known, ({ qty }) => num(qty)))
 
-/** Makes a return line of a former one: all that is left of it, at the former price. Undefined if nothing is left. */
-export async function backFrom(kind: LineKind, row: Line, left: number, places: Places, known?: readonly Line[]) {
+/**
+ * Makes a return line of a former one, at its price. It has all that is `left`, or the whole quantity if that isn't known.
+ * Undefined if nothing is left.
+ */
+export async function backFrom(
+  kind: LineKind,
+  row: Line,
+  left: number | undefined,
+  places: Places,
+  known?: readonly Line[],
+) {
   const settings = billSettings()
   const line: Line = { ...row, ...kind.read?.(row), canreturnqty: left }
-  const rest = leftBeside(left || num(line.qty), known)
-  if (rest <= 0) return void toast('可退数量已全部在退货单上')
+  const rest = leftBeside(left ?? num(line.qty), known)
+  if (rest <= 0) return void toast(left === 0 ? '已全部退回' : '可退数量已全部在退货单上')
   // No whole boxes are left: count in pieces.
   if (line.lotunitcode && !Number.isInteger(tidy(rest / mateOf(line)))) {
     const piece = (await places.units(line.lotunitcode))?.find(({ mateqty }) => num(mateqty) === 1)
