@@ -17,9 +17,10 @@ import {
   type Sum,
 } from './line'
 
-/** Sets the prices of the chosen unit by those of a base unit. */
+/** Sets the prices of the chosen unit by those of a base unit. One that fits stays as it was typed. */
 function setUnitPrices(line: Line) {
-  line.nowprice = tidy(num(line.price) * mateOf(line))
+  const nowprice = tidy(num(line.price) * mateOf(line))
+  if (num(line.nowprice) !== nowprice) line.nowprice = nowprice
   line.nowcostprice = tidy(num(line.costprice) * mateOf(line))
 }
 
@@ -109,9 +110,10 @@ export const salesLine: LineKind = {
     return line
   },
   changed(line, field, settings) {
-    if (field === 'mateqty') setUnitPrices(line)
-    if (field === 'unittotalqty' || field === 'mateqty') setQuantity(line)
-    else if (field === 'nowprice') setPrice(line, settings)
+    if (field === 'unittotalqty' || field === 'mateqty') {
+      setUnitPrices(line)
+      setQuantity(line)
+    } else if (field === 'nowprice') setPrice(line, settings)
     else if (field === 'discountrate') setAmount(line, discountedAmount(line))
     else if (field === 'amount') setPriceByAmount(line)
   },
@@ -155,7 +157,7 @@ export const salesReturnLine: LineKind = {
   least: () => 1,
   read: salesLine.read,
   changed(line, field) {
-    if (field === 'mateqty') setUnitPrices(line)
+    if (field === 'unittotalqty' || field === 'mateqty') setUnitPrices(line)
     if (field === 'nowprice') line.price = line.nowprice === '' ? '' : share(line.nowprice, mateOf(line))
     setQuantity(line)
   },

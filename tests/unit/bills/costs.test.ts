@@ -12,7 +12,7 @@ import { transferOut } from '@/bills/documents/transferOut'
 import LineFields from '@/bills/line/LineFields.vue'
 import { billSettings, type LineKind, lineRefusal, seesRow } from '@/bills/line/line'
 import { purchaseLine, purchaseReturnLine } from '@/bills/line/purchase'
-import { salesPick } from '@/bills/line/sales'
+import { salesLine, salesPick } from '@/bills/line/sales'
 import { receivedLine, sentLine, sentPick } from '@/bills/line/transfer'
 import { useLineEdit } from '@/bills/line/useLineEdit'
 import type { Places } from '@/bills/line/usePlaces'
@@ -167,6 +167,30 @@ it.each<{ tellsAll?: true }>([{}, { tellsAll: true }])(
     expect(stored).toMatchObject({ approval: 1, ...comesTo(4) })
   },
 )
+
+it.each([
+  ['sold', sales, salesPick, salesLine],
+  ['sent to another shop', transferOut, sentPick, sentLine],
+])('goods are %s by the box at twelve times their cost, also by those who aren’t told', async (_how, ...given) => {
+  const [definition, kind, line] = given
+  const { open, goods } = work({ tellsAll: true })
+  const row = whole(await goods())
+  const pick = soldPick(kind, '', {}, definition === transferOut ? ({ costprice }) => costprice : undefined)
+  const picked = await pick.start(row, { shop: () => undefined } as never)
+  const edit = useLineEdit(pick, billSettings(), {} as Places)
+  edit.begin(asTold(picked!, 'warehousemPage', { functioncode: definition.code }))
+  edit.setField('mateqty', 12)
+  const editor = await open(definition, line)
+  const who = { customercode: 'K00001', customername: '东湖顺达汽修厂', salesmanname: '林可', acctype: '现金' }
+  Object.assign(editor.bill, who)
+  editor.lines.value = [{ ...edit.checkedLine()!, id: '' }]
+  vi.mocked($u.run).mockClear()
+  await editor.save(false)
+  const [, sent] = vi.mocked($u.run).mock.calls.find(([name]) => name === definition.operations.save)!
+  const [{ price, nowprice, nowcostprice }] = wholly(sent as Bill).outdList as [Line]
+  expect(nowcostprice).toBeCloseTo(12 * Number(row.costprice))
+  expect(nowprice).toBeCloseTo(12 * Number(price))
+})
 
 it.each([{}, { tellsAll: true }])(
   'who isn’t told what goods cost lets no part of it off, where the backend is %o',
