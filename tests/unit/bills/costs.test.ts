@@ -273,7 +273,10 @@ it('goods that arrive from another shop can be confirmed without their cost, and
   const price = soldAt()
   session.comno = stored.comno
   signIn('foreman')
-  const editor = await open(transferIn, receivedLine, { pincode: stored.pincode })
+  // Some backends know transfers by a code of their own.
+  const named = { pincode: stored.pincode, functioncode: 'P0205' }
+  const editor = await open(transferIn, receivedLine, named)
+  expect($u.run).toHaveBeenLastCalledWith('inmGetVoByFP', named, expect.anything())
   const [line] = editor.lines.value
   expect(lineRefusal(receivedLine, line!, billSettings())).toBe('')
   editor.bill.remarks = '已点数'
