@@ -200,8 +200,6 @@ export function useDraft<R extends object>(config: DraftConfig<R>) {
    * user has to look at it first. He has been told why. Give the `step` that is to check the record next.
    */
   async function ensureStored(step?: Step<R>) {
-    const refused = step?.refusal?.(current())
-    if (refused) return void toast(refused, 4000)
     const refusal = config.refusal()
     if (refusal) return void pointOut(refusal)
 
