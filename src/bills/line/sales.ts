@@ -39,7 +39,7 @@ function setPriceByAmount(line: Line) {
   Object.assign(line, { price, falseprice: price, nowprice: price && tidy(price * mateOf(line)) })
 }
 
-export function discountRefusal(line: Line, { role }: BillSettings) {
+function discountRefusal(line: Line, { role }: BillSettings) {
   const limit = limitOf(role.outmDiscount)
   return num(line.discountrate) > limit ? `折扣率大于权限设置的【出库最大折扣率%：${limit}】，请重新输入` : ''
 }

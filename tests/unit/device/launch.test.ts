@@ -12,7 +12,7 @@ const session = {
   userSystemList: { a: 1 },
   userOtherRoleDTO: { b: 1 },
   wxApi: { name: 'Velmora' },
-  EpcItem: { urlpath: 'https://catalogue.example' },
+  EpcItem: { urlpath: 'https://catalogue.example', token: 'g1', channel: '', currentTime: '1', comno: 'S1', cid: '9' },
 }
 const { wxApi: _, ...incomplete } = session
 const setAppBadge = vi.fn(async () => {})
