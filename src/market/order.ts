@@ -1,6 +1,5 @@
 import { $u } from '@/api'
 import { num } from '@/common/figures'
-import { cutToCents } from '@/common/money'
 import { is } from '@/common/text'
 import { firstPicture, type Ordered } from '@/mall/lines'
 import { ordering } from '@/mall/placeOrder'
@@ -42,7 +41,7 @@ export const marketOrder = ({ lines, address, invoice, total, offerId, fromCart 
   status: '1',
   type: offerId ? '0' : '1',
   payType: 2,
-  totalAmount: cutToCents(total),
+  totalAmount: total,
   createType: fromCart ? '1' : '0',
   ...(offerId && { offerId }),
 })
