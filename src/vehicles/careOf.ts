@@ -181,7 +181,9 @@ export const hasCare = (group: string, tab: string) => Boolean(ways[group]?.[tab
 
 /** Reads the data of a category for which `hasCare` is true. `ids` are the car's configurations. */
 export async function careOf({ vin }: Car, ids: readonly string[], group: string, tab: string): Promise<Care> {
-  const one = { levelId: ids[0] ?? '' }
+  // The service doesn't know the car. Asked without one, it may tell the oil of another.
+  if (!ids[0]) return { facts: [] }
+  const one = { levelId: ids[0] }
   const missing = new Set<null | undefined>()
   async function note<Data>(found: Found<Data>) {
     const data = await found
@@ -208,7 +210,10 @@ export interface Configuration {
 export async function readConfigurations(ids: readonly string[]): Promise<Configuration[] | undefined> {
   const cars = await Promise.all(ids.map((levelId) => read('carvinGetVehicleConfig', { levelId })))
   if (cars.includes(undefined)) return undefined
-  const all = cars.map((car) => ({ 车型: car?.modelName ?? '', ...car?.vehicleConfig }) as Record<string, string>)
+  const all = cars.map((car): Record<string, string> => {
+    const { modelName = '', vehicleConfig, ...gears } = car ?? {}
+    return { 车型: modelName, '类型/档位': gearText(gears), ...vehicleConfig }
+  })
   const labels = [...new Set(all.flatMap((facts) => Object.keys(facts)))]
   const differing = labels.filter((label) => label !== '车型' && new Set(all.map((facts) => facts[label])).size > 1)
   const byText = new Map<string, Configuration>()

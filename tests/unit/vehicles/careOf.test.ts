@@ -19,11 +19,20 @@ test.each([
   expect(await careOf(noVehicle, ['1'], '油液水', '机油')).toMatchObject({ isPart, isLost })
 })
 
-test('of configurations that say the same only one is offered', async () => {
+test('of a car that the service doesn’t know there is no oil', async () => {
+  api.mockResolvedValue({ code: 0, data: { grade: 'API SP' } } as never)
+  bot.mockResolvedValue({ code: '0', data: [{ lyProduct: {} }] } as never)
+  expect(await careOf({ ...noVehicle, vin: 'V' }, [], '油液水', '机油')).toEqual({ facts: [] })
+})
+
+test.each([
+  ['configuration', (gear?: string) => ({ vehicleConfig: { 变速箱: gear } })],
+  ['gearbox', (gear?: string) => ({ transmissionType: gear })],
+])('of cars with the same %s only one is offered', async (_what, dataWith) => {
   const gears: Record<string, string> = { 1: '手动', 2: '自动', 3: '自动' }
   api.mockImplementation(
     async (_name, { levelId }: any = {}) =>
-      ({ code: 0, data: { modelName: '云岭', vehicleConfig: { 变速箱: gears[levelId] } } }) as never,
+      ({ code: 0, data: { modelName: '云岭', ...dataWith(gears[levelId]) } }) as never,
   )
   expect((await readConfigurations(['1', '2', '3']))?.map(({ id }) => id)).toEqual(['1', '2'])
   expect(await readConfigurations(['2', '3'])).toHaveLength(1)
