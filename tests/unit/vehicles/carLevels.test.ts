@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { $u } from '@/api'
 import type { Car } from '@/records/cars'
 import { noVehicle } from '@/store'
+import { libraryLevels } from '@/vehicles/carLevels'
 import { type CarLevels, type CarOption, useCarLevels } from '@/vehicles/useCarLevels'
 
 const option = (name: string): CarOption => ({ name, record: {} })
@@ -76,4 +78,13 @@ test('an only choice is taken by itself, on every level', async () => {
     ['E1', true],
     ['', false],
   ])
+})
+
+test('a series has all its years, though the library names one of them with it', async () => {
+  const asked = vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: [] })
+  const series = { name: 'A4', record: { brand: '奥迪', series: 'A4', year: '2019' } }
+  const path = [{ name: '奥迪', record: { brand: '奥迪' } }, series]
+  await libraryLevels().next(path)
+  expect(asked.mock.lastCall?.[1]).toMatchObject({ brand: '奥迪', series: 'A4', year: '', steps: 2 })
+  expect(libraryLevels().carSoFar(path)).toMatchObject({ series: 'A4', year: '' })
 })
