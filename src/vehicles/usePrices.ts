@@ -14,8 +14,9 @@ export function usePrices({ brandCode, vin }: CatalogueCar) {
     const asked = { brandCode, vin, pid_list: wanted.map(({ pid }) => pid).join() }
     const reply = await askCatalogue<PriceTags | null>('mdqt/llq/vins/cars/parts/tags', asked, true)
     if (parts !== wanted) return
-    failed.value = reply?.code !== 1
-    if (!failed.value) tags.value = reply?.data ?? {}
+    failed.value = !reply
+    // It refuses when it has none.
+    if (reply?.code === 1) tags.value = reply.data ?? {}
   }
   return { tags, failed, load, retry: () => load(parts) }
 }
