@@ -54,6 +54,13 @@ export function withRest<L extends object>(line: L, before: L, tally: Tally<L>):
   return line
 }
 
+/** What didn't come is missing in this step, too. Not every backend counts it so when the step begins. */
+export function withLack<L extends object>(line: L, tally: Tally<L>): L {
+  const { done, missing, of, most } = figuresOf(line, tally)
+  const lack = tidy(of - Math.max(done, most))
+  return lack > missing ? { ...line, [tally.missing]: lack } : line
+}
+
 /** An unsaved change of a line. */
 export interface Edit<L> {
   /** The stored line before the change, and the one that was sent last, both as JSON. */

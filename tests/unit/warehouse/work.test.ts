@@ -31,14 +31,14 @@ vi.spyOn($u, 'run').mockImplementation(async (name, params, options) => {
 })
 
 /** A page on which this box is packed. */
-async function open(packagemcode: string) {
+async function open(packagemcode: string, come?: 'checkerqty') {
   stored[packagemcode] ??= [thermostat, lamp]
   const refused = vi.fn(async () => {})
   const config = {
     verb: '装箱',
     life: { key: 'packagemcode' },
     lines: { operation: 'packagedGetDetailsList', asks: () => ({ packagemcode }) },
-    tally: { done: 'packageqty', missing: 'missingqty', of: 'qty' },
+    tally: { done: 'packageqty', missing: 'missingqty', of: 'qty', come },
     counted: 'totalqty',
     saves: { one: 'packagemUpdate' },
     sends: (_box: object, [line]: TaskLine[]) => ({ ...line, packagemcode }),
@@ -141,6 +141,20 @@ test('pieces that were sent without an answer aren’t added to those of a colle
   const asked = vi.spyOn(questions, 'askWhose').mockClear().mockResolvedValueOnce('theirs')
   await box.save()
   expect([asked.mock.calls, stored.ZX8[0]?.packageqty]).toEqual([[[['前大灯总成：装箱数 5，我的 2']]], 5])
+})
+
+test('what didn’t come is missing, though the backend doesn’t say so', async () => {
+  stored.ZX9 = [
+    { checkerqty: 3 },
+    { checkerqty: 3, packageqty: 3 },
+    { checkerqty: 3, packageqty: 1, missingqty: 4 },
+    // They have turned up since.
+    { checkerqty: 3, packageqty: 5 },
+    // Some backends don't say how many came.
+    { missingqty: 1 },
+  ].map((counts, id) => ({ ...lamp, id, qty: 5, ...counts }))
+  const box = await open('ZX9', 'checkerqty')
+  expect(box.lines.value.map(({ missingqty }) => missingqty ?? 0)).toEqual([2, 2, 4, 0, 1])
 })
 
 test('a save that has worked is known to have worked, also without an answer', async () => {
