@@ -36,10 +36,10 @@ function asExpected({ id, ...line }: Params, comno: string, { world }: Call): Pa
   }
 }
 
-/** Not everybody who sends goods sees what they cost. */
-function priceAtCost(line: Params) {
-  const amount = cent(num(line.costprice) * num(line.qty) * (1 - num(line.discountrate) / 100))
-  const price = line.costprice
+/** Whoever doesn't see what goods cost sends them without prices and amounts. */
+function priceLine(line: Params) {
+  const price = num(line.price ?? line.costprice)
+  const amount = cent(price * num(line.qty) * (1 - num(line.discountrate) / 100))
   Object.assign(line, { price, nowprice: price * (num(line.mateqty) || 1), amount, outpriceamount: amount })
 }
 
@@ -88,7 +88,7 @@ const sent: StoredDocument = {
     nameOf(customercode, call)
     if (customercode === call.session.comno) refuse('不能调拨到本门店')
     if (!lines.length) refuse('商品不能为空')
-    for (const line of lines.filter(({ price }) => !isGiven(price))) priceAtCost(line)
+    for (const line of lines.filter(({ amount }) => !isGiven(amount))) priceLine(line)
     checkFigures(lines)
     checkFloor(lines, call)
     const user = userOf(call.world, call.session.usercode)

@@ -158,9 +158,6 @@ it.each<{ tellsAll?: true }>([{}, { tellsAll: true }])(
     })
     expect(stored).toMatchObject(comesTo(6))
 
-    // Its prices are costs, which this backend doesn't tell him either.
-    const untold = { price: undefined, nowprice: undefined, amount: undefined, outpriceamount: undefined }
-    if (!tells.tellsAll) Object.assign(stored.outdList[0], untold)
     const again = await open(transferOut, sentLine, { poutcode: stored.poutcode })
     again.setLine(0, recounted(sentLine, again.lines.value[0]!, 1, 4))
     await again.save(true)
