@@ -125,14 +125,16 @@ test.each([
   expect(owed() - before).toBeCloseTo(isOwed ? 2 * 1000.5 : 0)
 })
 
-test('a customer without a payment method pays by the first one', async () => {
+test.each([
+  ['without a payment method pays by the first one', '', { acctype: '现金', isarrear: 0 }],
+  ['with a method on account owes, though his record doesn’t say so', '月结', { acctype: '月结', isarrear: 1 }],
+])('a customer %s', async (_what, acctype, terms) => {
   setPageLoaders({ 'pages/capacity/otherIncome/clientList/clientList': async () => ({ default: {} }) })
   const choosing = income.rows.find(({ field }) => field === 'customername')!.pick!({} as MoneyBill)
   // The payment methods are read meanwhile.
   await rest()
-  topPage.value!.answer('backData' as never, { selectedList: { customercode: 'K1', acctype: '' } } as never)
-  const [first] = backend.ask('PublicDataChildList', { id: 1 }).records
-  expect(await choosing).toMatchObject({ customercode: 'K1', acctype: first.name, isarrear: first.isarrear })
+  topPage.value!.answer('backData' as never, { selectedList: { customercode: 'K1', acctype } } as never)
+  expect(await choosing).toMatchObject({ customercode: 'K1', ...terms })
 })
 
 test('an expense whose first save never arrived isn’t taken for an equal one that was there before', async () => {
