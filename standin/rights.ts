@@ -241,18 +241,15 @@ const isCost = (field: string) =>
   /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) ||
   ['grossMargin', 'profit', 'totalprofitamount'].includes(field)
 export const seesCost = (call: Call) => roles[accountOf(call)].seeCost === '1'
-/** Goods go to another shop at cost, so there the prices tell it, too. */
-const isCostOfSent = (field: string) =>
+const without = (told: unknown, isCost: (field: string) => boolean) =>
+  JSON.parse(JSON.stringify(told, (field, value) => (isCost(field) ? undefined : value)))
+const isPriceOfSent = (field: string) =>
   /^(now)?price$|^(outprice|receivable|total(sum|price|sumprice))?amount$/.test(field)
-/** The same without what goods cost, at any depth. */
-export function withoutCosts(told: unknown, isSent = false): any {
-  if (Array.isArray(told)) return told.map((one) => withoutCosts(one, isSent))
-  if (typeof told !== 'object' || told === null) return told
-  const { functioncode } = told as Params
-  const goesToShop = functioncode ? functioncode === 'P0405' : isSent
-  const seen = Object.entries(told).filter(([field]) => !isCost(field) && !(goesToShop && isCostOfSent(field)))
-  return Object.fromEntries(seen.map(([field, value]) => [field, withoutCosts(value, goesToShop)]))
-}
+/** The same without what goods cost, at any depth. They go to another shop at cost, so there the prices tell it, too. */
+export const withoutCosts = (reply: unknown) =>
+  JSON.parse(JSON.stringify(without(reply, isCost)), (_field, value) =>
+    value?.functioncode === 'P0405' ? without(value, isPriceOfSent) : value,
+  )
 
 /** The line of the bill with which goods came or went that go back now. */
 function originOf({ sourceincode, sourceoutcode, sourceinindexid, sourceoutindexid }: Params, world: World) {
