@@ -20,11 +20,10 @@ export const offFact: Fact<Bill> = {
 }
 
 /**
- * The amount due for a sale or a return: without the discounts on lines, and on the whole bill. Not every backend takes
- * the latter off the stored `receivableamount`.
+ * The amount due for a sale or a return: its lines, less the discount on the whole bill. Not every backend takes that off
+ * the stored `receivableamount`.
  */
-export const dueOf = ({ totalsumamount, totaldiscountamount, discountamount }: Bill) =>
-  tidy(num(totalsumamount) - num(totaldiscountamount) - num(discountamount))
+export const dueOf = ({ totalpriceamount, discountamount }: Bill) => tidy(num(totalpriceamount) - num(discountamount))
 
 /** Configures the detail pages of bills with which goods leave the shop. */
 export const outboundDetail = {

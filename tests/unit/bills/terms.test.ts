@@ -21,7 +21,7 @@ const stored = {
   approval: 1,
   acctype: '微信',
   totalsumamount: 120,
-  totaldiscountamount: 20,
+  totalpriceamount: 100,
   discountamount: 0,
 }
 let answers: Partial<Record<CallName, unknown>>
