@@ -24,7 +24,8 @@ export function useGivenDiscount(
   watchEffect(() => {
     if (hasDiscount.value || !num(editor.bill.discountamount)) return
     hasDiscount.value = true
-    load?.(editor.bill)
+    // After a reload, another one may be typed there already.
+    load?.(editor.stored())
   })
   return computed(() => (hasDiscount.value ? [discountIn(editor, row)] : []))
 }

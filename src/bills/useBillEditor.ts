@@ -182,6 +182,8 @@ export function useBillEditor(definition: BillDocument, kind: LineKind) {
     state,
     reopens: draft.reopens,
     isChanged: draft.isChanged,
+    /** The stored bill, without what was typed since. */
+    stored: draft.stored,
     uploading,
     saving,
     isBusy: () => state.value === 'loading' || saving.value,
