@@ -48,11 +48,15 @@ export const gainClass = (more: unknown) => (num(more) > 0 ? 'gain' : num(more) 
 export const roundedPrice = (price: unknown, mateqty = 1) => share(toTheCent(num(price) * mateqty), mateqty)
 
 /**
- * Gives the exact price for one that the backend has rounded to the cent: of a box of 12 at 100 it returns pieces at
- * 8.33. The exact price is one of the `others` stored beside it, the one that `explains` the stored amounts.
+ * Gives the exact price for one that the backend has rounded: of a box of 12 at 100 it returns pieces at 8.33, or at
+ * 8.3333. The exact price is one of the `others` stored beside it, the one that `explains` the stored amounts. That of the
+ * chosen unit comes first.
  */
 export function exactPrice(stored: unknown, others: number[], explains: (price: number) => boolean) {
   const price = num(stored)
+  const [ofUnit] = others
+  // Four decimals explain one box, but 40 of them would come to 3999.98.
+  if (ofUnit !== undefined && fixed(ofUnit, 4) === fixed(price, 4) && explains(ofUnit)) return ofUnit
   // Rounding changes a price by half a cent at most.
   const isRounding = (other: number) => Math.abs(other - price) < 0.005001
   return explains(price) ? price : (others.find((other) => isRounding(other) && explains(other)) ?? price)

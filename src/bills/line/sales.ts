@@ -101,7 +101,8 @@ export const salesLine: LineKind = {
     line.price = exactPrice(
       line.price,
       [num(line.nowprice) / mateOf(line), num(line.amount) / divisor],
-      (price) => discountedAmount({ ...line, price }) === roundToCents(num(line.amount)),
+      // Sold goods that may be returned are listed without.
+      (price) => !isGiven(line.amount) || discountedAmount({ ...line, price }) === roundToCents(num(line.amount)),
     )
     const { nowprice } = stored
     setUnitPrices(line)
