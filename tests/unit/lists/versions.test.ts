@@ -170,6 +170,14 @@ test.each<[string, number[], number[], unknown[], boolean]>([
   expect(haveArrived(before!, mine!, now!, entered.rows!)).toBe(has)
 })
 
+test('a save without an answer that never arrived isn’t taken for that of a colleague', () => {
+  const rules = { ...entered.rows!, entered: ['qty'] as const, typed: ['invoice'] as const }
+  const order = (...invoices: string[]): Order => ({
+    rows: invoices.map((invoice, place) => ({ ...row(place, `oil ${place}`, 1), invoice })),
+  })
+  expect(haveArrived(order('', ''), order('A', ''), order('', 'B'), rules)).toBe(false)
+})
+
 test('where both have changed the same, either can be chosen', () => {
   const versions = { read: { note: 'a' }, opened: { note: 'a' }, mine: { note: 'b' }, theirs: { note: 'c' } }
   expect(merge(versions, entered, 'theirs').typed.note).toBeUndefined()
