@@ -94,7 +94,7 @@ export function useBillDetail(definition: BillDocument, rows: readonly FormRow<B
       readEarly,
       state: 'approval',
       key: definition.number,
-      tell: (now) => now && changed(now),
+      tell: changed,
       catchUp: catchUp(step),
     })
     if (!outcome?.record) return

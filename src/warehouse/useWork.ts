@@ -2,7 +2,7 @@ import { computed, type Ref, ref, shallowRef } from 'vue'
 import { sum, tidy } from '@/common/figures'
 import { readCode } from '@/components/readCode'
 import { useAction } from '@/components/useAction'
-import { recordChanged, useShownRecord } from '@/lists/records'
+import { useShownRecord } from '@/lists/records'
 import { type Step, takeStep } from '@/lists/steps'
 import { tellNotSaved } from '@/lists/useCopy'
 import { useGiven } from '@/lists/useGiven'
@@ -178,7 +178,7 @@ export function useWork<T extends object>(
       ...life,
       readEarly: current && (async () => current),
       catchUp: async (now) => now,
-      tell: (now) => (now ? shown.changed(now) : recordChanged(life.kind)),
+      tell: shown.changed,
     })
     if (!outcome?.record) return
     task.value = outcome.record

@@ -65,6 +65,19 @@ it.each([
   )
 })
 
+it('tells the lists of a step after which the bill can’t be read', async () => {
+  const told = vi.fn()
+  onRecordChanged('outm', told)
+  let isSettled = false
+  vi.spyOn($u, 'run').mockImplementation(async (name) => {
+    if (name === 'outmSettleBill') isSettled = true
+    else if (isSettled) return undefined
+    return { code: 0, msg: '', data: isSettled ? null : (storedAs(1)() as any) }
+  })
+  await open().runStep(step('结算'))
+  expect(told).toHaveBeenCalledOnce()
+})
+
 it('takes no step again before it knows what became of the last one', async () => {
   const detail = await settle('lost', () => undefined)
   const run = vi.spyOn($u, 'run').mockResolvedValue({ code: 0, msg: '', data: storedAs(2)() })
