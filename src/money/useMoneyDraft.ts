@@ -35,8 +35,10 @@ export function useMoneyDraft(definition: MoneyDocument, checked: (bill: MoneyBi
     bill.value = { ...bill.value, ...fields, ...(detailsList && { [total]: totalOf(detailsList) }) }
   }
 
-  const readRow = async (row: MoneyBill) =>
-    (await $u.run<MoneyBill>(operations.load, { [number]: row[number], ...inShop(row.comno) }))?.data ?? undefined
+  async function readRow({ [number]: code, comno }: MoneyBill) {
+    const stored = (await $u.run<MoneyBill>(operations.load, { [number]: code, ...inShop(comno) }))?.data
+    return stored ? { ...stored, comno: stored.comno ?? comno } : undefined
+  }
   const { changed } = useShownRecord(
     kind,
     number,
