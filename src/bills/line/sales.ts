@@ -17,10 +17,10 @@ import {
   type Sum,
 } from './line'
 
-/** Sets the prices of the chosen unit by those of a base unit. One that fits stays as it was typed. */
+/** Sets the prices of the chosen unit by those of a base unit. One that fits to the cent stays as it was typed. */
 function setUnitPrices(line: Line) {
   const nowprice = tidy(num(line.price) * mateOf(line))
-  if (num(line.nowprice) !== nowprice) line.nowprice = nowprice
+  if (inCents(line.nowprice) !== inCents(nowprice)) line.nowprice = nowprice
   line.nowcostprice = tidy(num(line.costprice) * mateOf(line))
 }
 
@@ -104,10 +104,7 @@ export const salesLine: LineKind = {
       // Sold goods that may be returned are listed without.
       (price) => !isGiven(line.amount) || discountedAmount({ ...line, price }) === roundToCents(num(line.amount)),
     )
-    const { nowprice } = stored
     setUnitPrices(line)
-    // Keep the price that was typed for the unit, if only decimals differ.
-    if (num(nowprice) && roundToCents(num(nowprice)) === roundToCents(num(line.nowprice))) line.nowprice = num(nowprice)
     return line
   },
   changed(line, field, settings) {

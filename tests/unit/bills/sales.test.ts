@@ -227,6 +227,11 @@ it('is owed to the cent in a shop that shows none, and filled in as it is read',
   expect(12 * roundedPrice(100 / 12, 12)).toBeCloseTo(100)
 })
 
+it('keeps the price of a box when more are sold, though the backend has rounded that of a piece', () => {
+  const box = filter({ mateqty: 12, qty: 12, price: '20.8333', nowprice: '250.00', amount: '250.00' })
+  expect(num(type(salesLine.read!(box), ['unittotalqty', 2]).nowprice)).toBe(250)
+})
+
 it('comes to the same amount, whatever is typed first', () => {
   const orders = (entries: [LineField, unknown][]): [LineField, unknown][][] =>
     entries.length < 2
