@@ -190,11 +190,12 @@ export const purchaseReturnLine: LineKind = {
   read: readPurchase,
   changed(line, field) {
     countBase(line)
-    if (field !== 'nowincostamount2' && !knowsCost(line)) return
-    const ofUnit = tidy(num(line.incost) * mateOf(line))
-    // Whoever may not see the price has changed the unit without it: it is still that of the former unit.
-    if (field !== 'nowincostamount2' && inCents(ofUnit) !== inCents(line.nowincostamount2))
-      line.nowincostamount2 = ofUnit
+    if (field !== 'nowincostamount2') {
+      if (!knowsCost(line)) return
+      const ofUnit = tidy(num(line.incost) * mateOf(line))
+      // Whoever may not see the price has changed the unit without it: it is still that of the former unit.
+      if (inCents(ofUnit) !== inCents(line.nowincostamount2)) line.nowincostamount2 = ofUnit
+    }
     if (field !== 'unittotalqty') {
       const unitPrice = line.nowincostamount2
       const price = unitPrice === '' ? '' : share(unitPrice, mateOf(line))
