@@ -4,7 +4,8 @@ export interface MenuEntry {
   type: number
   appUrl: string | null
   icon?: string
-  listId: number
+  /** Numbers of the backend, which gets them back with the shortcuts. */
+  listId?: number
   defaultId?: number
 }
 
