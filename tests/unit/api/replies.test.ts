@@ -92,6 +92,11 @@ describe('what a reply means', () => {
     expect([await $u.run(read), said]).toEqual([{ code: 0, msg: '', data: null }, []])
   })
 
+  test('a refusal without a word is no success', async () => {
+    const { $u, said } = await connect(() => ({ code: 1002, msg: '', data: null }))
+    expect([await $u.run(write), said]).toEqual([undefined, ['操作失败，请重试']])
+  })
+
   test('a field that is null reads as if it were missing, and still replaces what was there', async () => {
     const data = { records: [{ name: null, lines: null, shop: { bins: null, no: 0 } }] }
     const { $u } = await connect(() => ({ code: 0, msg: '', data }))
