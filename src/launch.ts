@@ -126,7 +126,7 @@ function restoreSession() {
   store.setUserInfo(user)
   store.setShopList(storage.get('ShopList') ?? [])
   store.setOpenid(user.openid ?? '')
-  // It serves until the home page has connected the app anew.
+  // The former connection to the vehicle catalogue serves until the home page has fetched a new one.
   store.setEpcItem(storage.get('EpcItem') ?? null)
   if (storage.get('choosesShop')) {
     relaunch(signIn)

@@ -15,7 +15,7 @@ export function usePrices({ brandCode, vin }: CatalogueCar) {
     const reply = await askCatalogue<PriceTags | null>('mdqt/llq/vins/cars/parts/tags', asked, true)
     if (parts !== wanted) return
     failed.value = !reply
-    // It refuses when it has none.
+    // The catalogue refuses to answer when it has no prices.
     if (reply?.code === 1) tags.value = reply.data ?? {}
   }
   return { tags, failed, load, retry: () => load(parts) }
