@@ -128,10 +128,10 @@ const textOf = <L>(row: L, { entered }: RowsWithin<any, L>) =>
     .map((text) => (text.includes('.') && isFigure(text) ? plainText(money(text)) : text))
     .join('\n')
 
-/** A stored row, with the `untold` fields that it lacks taken from the row `before`. */
-function complete<L>({ untold = [] }: RowsWithin<any, L>, stored: L, before?: L): L {
-  const missing = before ? untold.filter((field) => stored[field] === undefined) : []
-  return missing.length ? { ...stored, ...Object.fromEntries(missing.map((field) => [field, before![field]])) } : stored
+/** A row, with those of its `untold` fields that it lacks taken from the other one. */
+function complete<L>(row: L, other?: L, untold: readonly Field<L>[] = []): L {
+  const missing = untold.filter((field) => row[field] === undefined && other?.[field] !== undefined)
+  return missing.length ? { ...row, ...Object.fromEntries(missing.map((field) => [field, other![field]])) } : row
 }
 
 /**
@@ -146,10 +146,7 @@ export function keepInSight<R extends object>(stored: R, before: R, rules?: Rows
     const told: any = whole(row)
     const isStill = (field: Field<any>) =>
       told[field] === undefined ? isGiven(row.id) && row.id === seen.id : isSame(told[field], seen[field])
-    const typed = (rules!.untold ?? []).filter(
-      (field) => row[field] === undefined && seen[field] !== undefined && isStill(field),
-    )
-    return typed.length ? { ...row, ...Object.fromEntries(typed.map((field) => [field, seen[field]])) } : row
+    return complete(row, seen, rules!.untold?.filter(isStill))
   })
   return rows.length ? { ...stored, [rules!.field]: rows } : stored
 }
@@ -198,7 +195,7 @@ function mergeRows<L extends { id?: unknown }>(
   function choose(row: L, now?: L) {
     const typed = own.get(row)
     if (isUntouched(typed, row)) return now
-    const isMoved = !isAlike(rules, now && complete(rules, now, row), row)
+    const isMoved = !isAlike(rules, now && complete(now, row, rules.untold), row)
     if (isMoved && !isAlike(rules, typed, now)) {
       clashes.push({ mine: typed, theirs: now })
       if (counts === 'theirs') return now
@@ -219,7 +216,7 @@ const most = 4
 function rowNews<L extends { id?: unknown }>(before: L[], stored: L[], rules: RowsWithin<any, L>) {
   const pairs = pairRows(before, stored, rules)
   const first = new Map([...pairs].map(([row, now]) => [now, row]))
-  const whole = new Map(stored.map((row) => [row, complete(rules, row, first.get(row))]))
+  const whole = new Map(stored.map((row) => [row, complete(row, first.get(row), rules.untold)]))
   const changed = (row: L, other?: L) => {
     const [was, is] = [rules.tells(row), other ? rules.tells(other) : '已删除']
     return `${rules.name(row)}：${was === is ? '有改动' : `${was} → ${is}`}`
@@ -248,8 +245,9 @@ const rowsOf = <R, L>(record: R, rows?: RowsWithin<R, L>) => (rows && (record[ro
  */
 export function haveArrived<R extends object>(opened: R, sent: R, now: R, rules: RowsWithin<R, any>) {
   const [before, own, stored] = [rowsOf(opened, rules), rowsOf(sent, rules), rowsOf(now, rules)]
+  const { about, untold } = rules
   const isSameRow = (one: any, other: any) =>
-    rules.about(one) === rules.about(other) && isAlike(rules, complete(rules, one, other), complete(rules, other, one))
+    about(one) === about(other) && isAlike(rules, complete(one, other, untold), complete(other, one, untold))
   const isFresh = (row: any) => !before.some((one) => isSameRow(one, row))
   const fresh = own.filter(isFresh)
   if (fresh.length) return fresh.every((row) => stored.some((one) => isFresh(one) && isSameRow(one, row)))
@@ -267,7 +265,7 @@ export function holdsWork<R extends object>(stored: R, sent: R, { parts, rows }:
   const [own, others] = [rowsOf(sent, rows), rowsOf(stored, rows)]
   const holdsRow = (row: any, place: number) => {
     const entered = rows!.entered.filter((field) => isGiven(row[field]))
-    return isAlike({ ...rows!, entered }, row, complete(rows!, others[place], row))
+    return isAlike({ ...rows!, entered }, row, complete(others[place], row, rows!.untold))
   }
   return parts.every(holds) && own.length === others.length && own.every(holdsRow)
 }
