@@ -22,7 +22,8 @@ interface Reading<Row> extends CallOptions {
 /** So many pages are read at once. */
 const abreast = 6
 
-const pageOf = <Row>(data?: Paged<Row> | Row[] | null) =>
+/** Some lists come as plain rows, and empty ones may be null. */
+const pageOf = (data?: Paged<any> | any[] | null): { records: any[]; total?: number } =>
   Array.isArray(data) ? { records: data } : { ...data, records: data?.records ?? [] }
 
 /**
@@ -47,7 +48,7 @@ export async function everyRow(
 
   const first = await ask(1)
   if (!first) return undefined
-  const { records, total }: Paged<any> = pageOf(first.data)
+  const { records, total } = pageOf(first.data)
   const rows = [...records]
   if (!Number(total)) {
     // Without a total, another page may follow a full one. Some lists come whole with every page: then nothing is new.
