@@ -1,11 +1,11 @@
 import type { BillEditorConfig } from '@/bills/BillEditor.vue'
 import { notesRow } from '@/bills/headerRows'
 import type { BillEditorState } from '@/bills/useBillEditor'
-import { isSameCode } from '@/common/text'
 import { pointOut } from '@/components/pointOut'
 import type { Bill } from '@/records/bills'
 import type { CloudCustomer } from '@/records/cloud'
 import { leavesLines, storedRows } from '../headerRows'
+import { isAt } from '../line/count'
 import { chooseCloudWarehouse, customerFields, isFor } from './customers'
 
 /**
@@ -22,7 +22,7 @@ export function warehouseConfig(
     const customer = await chooseCloudWarehouse(bill)
     if (!customer || isFor(customer, bill, bill.locationcode)) return
     // The lines can stay when only the customer changes.
-    if (!isSameCode(customer.locationcode, bill.locationcode) && !(await leavesLines(lines))) return
+    if (!isAt(customer, bill) && !(await leavesLines(lines))) return
     const { location, locationcode } = customer
     Object.assign(bill, named(customer), { location, locationcode })
   }
