@@ -47,6 +47,7 @@ export function useVehicleFilter() {
   const partsOf = (one: Car, word: string) => (isCatalogue ? searchCatalogue(one, word) : askBackend(one))
 
   let looked = 0
+  let searched = ''
   /**
    * Narrows the list to this vehicle. False when its parts couldn't be read, undefined when another vehicle or text was
    * chosen meanwhile.
@@ -57,6 +58,7 @@ export function useVehicleFilter() {
     if (run !== looked) return undefined
     if (!found) return false
     vehicle.value = one
+    searched = word
     // The catalogue may name parts only once they are searched.
     const isUnnamed = isCatalogue && !word && !found.length
     parts.value = isUnnamed ? undefined : found
@@ -83,6 +85,8 @@ export function useVehicleFilter() {
     canChoose: Boolean(chooser),
     /** Whether search texts look for parts of the vehicle instead of goods. */
     searchesParts: computed(() => isCatalogue && Boolean(vehicle.value)),
+    /** The text that has found the parts of the vehicle. */
+    searched: () => searched,
     params: () => (parts.value ? { oeList: parts.value.join() || nothing } : {}),
     filterBy,
     readVin,

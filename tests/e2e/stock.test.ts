@@ -15,6 +15,13 @@ test('stock is found by vehicle and by scanner, and shows what other shops have'
   const model = await stock.locator('.vehicle strong').innerText()
   await expect.poll(() => cards.filter({ hasNotText: model }).count(), patience).toBe(0)
   await cards.nth(2).waitFor()
+  // A search narrows the parts of the vehicle. Another mode begins without a search, and has all of them again.
+  await stock.getByRole('searchbox').fill('没有的配件')
+  await stock.getByText('搜索', { exact: true }).tap()
+  await stock.getByText('没有找到“没有的配件”').waitFor()
+  await stock.getByText('汇总').tap()
+  await cards.nth(2).waitFor()
+  await stock.getByText('明细').tap()
   await stock.getByRole('button', { name: '清除车型' }).tap()
   await cards.filter({ hasNotText: model }).first().waitFor()
 
