@@ -25,7 +25,7 @@ interface RowsWithin<R, L> {
   entered: readonly Field<L>[]
   /** Further fields that can be typed. The backend may work them out anew, so they aren't used to recognise a row. */
   typed?: readonly Field<L>[]
-  /** Entered fields that the backend leaves out for users who may not see them. A missing one counts as unchanged. */
+  /** Entered fields that a stored row may lack, such as costs that the user may not see. A missing one is unchanged. */
   untold?: readonly Field<L>[]
   /** What a row is about, such as its goods. Rows are matched by it, since saving may give them new ids. */
   about: (row: L) => string
@@ -93,7 +93,7 @@ const text = (value: unknown) => {
 }
 const said = <R>({ fields: [first], shows }: Part<R>, record: R) =>
   (shows ? shows(record) : text(record[first])) || '无'
-/** Whether a part differs: in what it `shows`, if it does. Of a list that may be no more than the length. */
+/** Whether a part differs. What it `shows` decides, but not of a list, where that may be only the length. */
 const differs = <R>(part: Part<R>, one: R, other: R) => {
   const [a, b] = [one[part.fields[0]], other[part.fields[0]]]
   return part.shows && typeof a !== 'object' ? said(part, one) !== said(part, other) : !isSame(a, b)
