@@ -49,15 +49,12 @@ export const roundedPrice = (price: unknown, mateqty = 1) => share(toTheCent(num
 
 /**
  * Gives the exact price for one that the backend has rounded: of a box of 12 at 100 it returns pieces at 8.33, or at
- * 8.3333. The exact price is one of the `others` stored beside it, the one that `explains` the stored amounts. That of the
- * chosen unit comes first.
+ * 8.3333. The exact price is one of the `others` stored beside it, the one that `explains` the stored amounts.
  */
 export function exactPrice(stored: unknown, others: number[], explains: (price: number) => boolean) {
   const price = num(stored)
-  const [ofUnit] = others
-  // Four decimals explain one box, but 40 of them would come to 3999.98.
-  if (ofUnit !== undefined && fixed(ofUnit, 4) === fixed(price, 4) && explains(ofUnit)) return ofUnit
-  // Rounding changes a price by half a cent at most.
-  const isRounding = (other: number) => Math.abs(other - price) < 0.005001
-  return explains(price) ? price : (others.find((other) => isRounding(other) && explains(other)) ?? price)
+  const near = (most: number) => others.filter((other) => Math.abs(other - price) < most)
+  // Rounding changes half of the last decimal at most. Four decimals explain the amount of one box, but 40 of them would
+  // come to 3999.98: there, the other price comes first.
+  return [...near(0.000051), price, ...near(0.005001)].find(explains) ?? price
 }
