@@ -1,4 +1,4 @@
-import type { CallName } from '@/api'
+import { $u, type CallName, type CallOptions, inShop } from '@/api'
 import type { Listing } from '@/api/everyRow'
 import type { Taking } from '@/api/request'
 import { num, sum } from '@/common/figures'
@@ -40,6 +40,16 @@ export interface MoneyDocument {
 /** Whether the user may save or check such a document. */
 export const mayEnter = ({ rights, check }: MoneyDocument) => $sys(rights.draft) || $sys(check.right)
 
+/** Reads a stored document. One that doesn't name its shop belongs to that of `bill`. */
+export async function readMoney(
+  { number, operations }: MoneyDocument,
+  bill: Partial<MoneyBill>,
+  options?: CallOptions,
+) {
+  const { [number]: code, comno } = bill
+  const stored = (await $u.run<MoneyBill>(operations.load, { [number]: code, ...inShop(comno) }, options))?.data
+  return stored && { ...stored, comno: stored.comno ?? comno }
+}
 /** The total of the lines, each in whole cents, as they are shown. */
 export const totalOf = (lines: readonly MoneyLine[]) =>
   sum(lines, ({ payoutamount }) => roundToCents(num(payoutamount)))
