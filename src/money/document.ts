@@ -48,7 +48,7 @@ export async function readMoney(
 ) {
   const { [number]: code, comno } = bill
   const stored = (await $u.run<MoneyBill>(operations.load, { [number]: code, ...inShop(comno) }, options))?.data
-  return stored && { ...stored, comno: stored.comno ?? comno }
+  return stored ? { ...stored, comno: stored.comno ?? comno } : undefined
 }
 /** The total of the lines, each in whole cents, as they are shown. */
 export const totalOf = (lines: readonly MoneyLine[]) =>
