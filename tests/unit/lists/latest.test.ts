@@ -20,3 +20,23 @@ test.each([
   const ids = (await latest.since(seen))?.map(({ id }) => id).sort((a, b) => Number(a) - Number(b))
   expect(ids).toEqual(Array.from({ length: 25 }, (_, place) => 70 + place))
 })
+
+test('a record of a former day is found in a list that is sorted by date', async () => {
+  const docdate = '2026-03-01 09:30:00'
+  const all = Array.from({ length: 40 }, (_, id) => ({ id, docdate: '2026-03-02 08:00:00' }))
+  vi.spyOn($u, 'run').mockImplementation(async (_name, params) => {
+    const { current, size, docdatestartTime: from = '' } = params as Record<string, never>
+    const rows = all.filter((row) => !from || row.docdate.startsWith(from))
+    return {
+      code: 0,
+      msg: '',
+      data: { records: rows.slice((current - 1) * size, current * size), total: rows.length },
+    } as never
+  })
+  const latest = latestIn<Pick<Bill, 'id'>>('outmPage', 'id')
+  const seen = (await latest.seen())!
+  // A colleague has made one since, too.
+  all.unshift({ id: 40, docdate: '2026-03-02 10:00:00' })
+  all.push({ id: 41, docdate: '2026-03-01 12:00:00' }, { id: 42, docdate })
+  expect((await latest.since(seen, { docdate }))?.map(({ id }) => id)).toEqual([40, 42])
+})
