@@ -136,15 +136,18 @@ test('what a colleague counts while the question is open is asked about before t
   expect([work.status(), work.stored()[0]?.checkerlackqty]).toEqual([2, 1])
 })
 
-test('what didn’t come is stored as missing before the last step, though nobody has touched its line', async () => {
+test.each([
+  ['the last step is refused', { at: 'entermRreceiveFinish', fault: 'refused' }, 3],
+  ['no save is answered', { at: 'entermReceiveSave', fault: 'lost' }, 4],
+])('what didn’t come is stored as missing before the last step, on an untouched line: %s', async (_, fault, status) => {
   const work = await receive(true, shelving)
   const put = ({ id, checkerqty }: TaskLine) => ({ id, receiveqty: checkerqty, receivelackqty: 0 })
   work.countThere(work.stored().map(put))
   vi.spyOn(feedback, 'confirm').mockResolvedValue(true)
-  Object.assign(work.line, { at: 'entermRreceiveFinish', fault: 'refused' })
+  Object.assign(work.line, fault)
   await work.onStep(shelving.finish)
   const [first, second] = work.stored()
-  expect([first?.receivelackqty, second?.receivelackqty]).toEqual([1, 0])
+  expect([first?.receivelackqty, second?.receivelackqty, work.status()]).toEqual([1, 0, status])
 })
 
 test('who counts on after a colleague has ended the delivery sees that, and nothing of it is called saved', async () => {
