@@ -122,7 +122,7 @@ export function useTaskLines<T extends object>(
     keep()
     const whole = sent.map((now) => ({ ...stored.value.find(({ id }) => id === now.id)!, ...now }))
     const options = { from: page, about: number, unmasked }
-    const isSaved = async () => (await readAgain()) && !ids.some((id) => edits.value[id])
+    const isSaved = async () => (await readAgain()) && sent.every((now) => told.has(JSON.stringify(now)))
     const { reply, isLost, found } = await attempt(operation, config.sends(task(), whole), options, isSaved)
     if (isLost) return Boolean(found)
     if (!reply) {

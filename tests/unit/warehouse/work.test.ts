@@ -159,9 +159,15 @@ test('what didn’t come is missing, though the backend doesn’t say so', async
 
 test('a save that has worked is known to have worked, also without an answer', async () => {
   const box = await open('ZX5')
-  box.pack(thermostat, 2)
+  box.pack(thermostat, 1)
   isDeaf = true
-  expect(await box.save()).toBe(true)
-  expect([box.unsaved.value, box.packed()]).toEqual([0, [2, 0]])
-  expect(document.body.textContent).not.toContain('请求超时')
+  answer
+    .mockImplementationOnce(async (lines) => lines)
+    .mockImplementationOnce(async (lines) => {
+      box.pack({ ...thermostat, packageqty: 1 }, 2)
+      return lines
+    })
+  expect([await box.save(), box.unsaved.value]).toEqual([true, 1])
+  expect([await box.save(), box.unsaved.value, box.packed()]).toEqual([true, 0, [2, 0]])
+  expect(document.body.textContent).not.toMatch(/请求超时|没有查到/)
 })
