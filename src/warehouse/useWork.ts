@@ -52,7 +52,7 @@ export function useWork<T extends object>(
     if (isRead) state.value = 'ready'
     else if (state.value === 'loading') state.value = 'failed'
     show()
-    if (rest && works.value && unsaved.value) saveSoon()
+    if (rest) saveSoon()
   }
 
   /** Reads the task again. If a colleague has ended it, drops the changes made here and shows its new state. */
@@ -88,18 +88,17 @@ export function useWork<T extends object>(
     else if (!scanRefusal.value) toast('修改成功！')
   }
   const [onSave, isSaving] = useAction(() => reportSave(save()))
-  /** Saves one second after the last scan. */
-  let soon: ReturnType<typeof setTimeout> | undefined
+  /** With `rest`, counts save themselves: one second after the last scan, and when the page is left. */
+  let soon: ReturnType<typeof setTimeout>
   function saveSoon() {
     clearTimeout(soon)
     soon = setTimeout(saveRest, 1000)
   }
   function saveRest() {
     clearTimeout(soon)
-    soon = undefined
-    if (!isStepping.value) saveAside()
+    if (works.value && !isStepping.value) saveAside()
   }
-  onPageHide(() => soon && saveRest())
+  if (rest) onPageHide(saveRest)
 
   // ---- scans ----
 
