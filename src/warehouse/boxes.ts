@@ -25,8 +25,8 @@ export const isShipped = isIn<Box>('status', 3)
 
 // ---- the consignee of a box ----
 
-/** Identifies a consignee for the backend. */
-export const groupOf = ({ compnaycode, locationcode, receiveaddress }: Consignee) => ({
+/** Identifies a consignee for the backend. Empty fields are sent, too: without them, some backends refuse the call. */
+export const groupOf = ({ compnaycode = '', locationcode = '', receiveaddress = '' }: Consignee) => ({
   compnaycode,
   locationcode,
   receiveaddress,
