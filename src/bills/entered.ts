@@ -55,7 +55,6 @@ const entered: readonly LineField[] = [
   'nowprice',
   'price',
   'falseprice',
-  'discountrate',
   'amount',
   'nowincostamount2',
   'location',
@@ -101,6 +100,7 @@ const typedFields = ({ rows }: LineKind) =>
 /** Gives the entered fields of a document. `kind` has those of its lines, if they can be changed on the page. */
 export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Entered<Bill, Line> {
   const isBought = lines === 'indList'
+  const isSold = lines === 'outdList' || lines === 'detailList'
   /** Describes a line in a question: its quantity and price, the counted quantity, or the new price. */
   function tells({ actualqty, newprice, actcostprice, qty, incost, price }: Line) {
     if (actualqty !== undefined) return `实盘${num(actualqty)}`
@@ -115,7 +115,8 @@ export function enteredOn({ lines, party }: BillDocument, kind?: LineKind): Ente
     parts: [...(whom ? [whom] : []), ...booked, ...chosenTogether],
     rows: {
       field: lines,
-      entered,
+      // Other lines have the discount of their goods: nobody enters it, and not every backend stores it.
+      entered: isSold ? [...entered, 'discountrate'] : entered,
       typed: kind && typedFields(kind),
       untold,
       about: ({ itemcode, sourceoutcode, sourcepincode }) => `${itemcode} ${sourceoutcode ?? sourcepincode ?? ''}`,

@@ -4,6 +4,7 @@ import type { Component } from 'vue'
 import { $u } from '@/api'
 import BillEditor from '@/bills/BillEditor.vue'
 import type { BillDocument } from '@/bills/documents/document'
+import { purchase } from '@/bills/documents/purchase'
 import { sales } from '@/bills/documents/sales'
 import { enteredOn } from '@/bills/entered'
 import { billSettings, isTyped } from '@/bills/line/line'
@@ -83,12 +84,13 @@ it.each(editors)('%s keeps a colleague’s work in every row that can be typed i
 })
 
 it.each<[string, BillDocument, Partial<Line>]>([
-  ['sale', sales, { price: 10, nowprice: 10, falseprice: 10, amount: 20 }],
+  ['sale', sales, { price: 10, nowprice: 10, falseprice: 10, discountrate: 5, amount: 20 }],
+  ['purchase', purchase, {}],
   ['move', stockMove, { tolocation: '副仓', tobin: 'B-07' }],
   ['count', stockTake, { actualqty: 2 }],
   ['re-valuation', costRevaluation, { profitlossreason: '进价涨了' }],
 ])('a %s that had no answer is found where the backend stores only what belongs to it', (_what, definition, own) => {
-  const ofGoods = { price: 10, nowprice: 10, falseprice: 10, amount: 20, prefprice3: 9 }
+  const ofGoods = { price: 10, nowprice: 10, falseprice: 10, discountrate: 5, amount: 20, prefprice3: 9 }
   const stored: Line = { itemcode: 'A1', qty: 2, location: '主仓', bin: 'A-01', ...own }
   const bill = (line: Line): Bill => ({ [definition.lines]: [line] })
   const isFound = (sent: Line) => holdsWork(bill(stored), bill({ ...ofGoods, ...sent }), enteredOn(definition))
