@@ -197,3 +197,12 @@ it('asks less for goods that go back, and books their cost with them', () => {
   // The last box goes by taking the line off the bill.
   expect(stepped(purchaseReturnLine, { ...back, unittotalqty: -1 }, -1, billSettings())).toBeUndefined()
 })
+
+it('prices a piece out of a returned box alike, whether its price was seen when the unit was chosen or not', () => {
+  const type = typeInto(purchaseReturnLine)
+  const box = type(line(), ['mateqty', 12], ['nowincostamount2', 96])
+  const seen = type({ ...box }, ['mateqty', 1], ['unittotalqty', -2])
+  expect(seen).toMatchObject({ nowincostamount2: 8, nowcostprice: 8, nownotaxcostprice: 8, incostamount2: -16 })
+  // Hidden prices join the line when it is saved.
+  expect(type({ ...box, mateqty: 1 }, ['unittotalqty', -2])).toEqual(seen)
+})
