@@ -95,10 +95,12 @@ it.each([
   expect(refusal(rows(), { ...bill, discountamount: 61 })).toContain(refused)
 })
 
-it('a checked sale says what is due, also where the backend stores the sum of its lines as that', () =>
-  expect(factText<Bill>({ ...stored, discountamount: 10, receivableamount: '100.00' }, outboundDetail.due)).toBe(
-    '¥90.00',
-  ))
+it.each<[string, Bill]>([
+  ['stores the sum of its lines as that', { receivableamount: '100.00' }],
+  ['answers only the sums from which it follows', { totalpriceamount: undefined, totaldiscountamount: 20 }],
+])('a checked sale says what is due, also where the backend %s', (_what, told) =>
+  expect(factText<Bill>({ ...stored, discountamount: 10, ...told }, outboundDetail.due)).toBe('¥90.00'),
+)
 
 it.each<[string, Bill, object, number[]]>([
   ['pays at once', {}, {}, [100]],
