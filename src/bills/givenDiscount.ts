@@ -3,6 +3,7 @@ import { num } from '@/common/figures'
 import type { FormRow } from '@/components/form/rows'
 import type { Bill } from '@/records/bills'
 import type { BillEditorState } from './useBillEditor'
+import { advanceRow } from './useSalesTerms'
 
 /** The row of a discount in an editor. The limit is checked against the present lines. */
 export const discountIn = ({ totals }: BillEditorState, row: FormRow<Bill>): FormRow<Bill> => ({
@@ -20,12 +21,15 @@ export function useGivenDiscount(
   editor: BillEditorState,
   { row, load }: { row: FormRow<Bill>; load?: (bill: Bill) => unknown },
 ) {
-  const hasDiscount = ref(false)
+  const isThere = ref(false)
   watchEffect(() => {
-    if (hasDiscount.value || !num(editor.bill.discountamount)) return
-    hasDiscount.value = true
+    if (isThere.value || !num(editor.bill[row.field])) return
+    isThere.value = true
     // After a reload, another one may be typed there already.
     load?.(editor.stored())
   })
-  return computed(() => (hasDiscount.value ? [discountIn(editor, row)] : []))
+  return computed(() => (isThere.value ? [discountIn(editor, row)] : []))
 }
+
+/** The same for what is paid from the customer's advance: the bill may come to less by now. */
+export const useGivenAdvance = (editor: BillEditorState) => useGivenDiscount(editor, { row: advanceRow })

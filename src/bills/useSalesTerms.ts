@@ -68,6 +68,18 @@ export function useSalesDiscount(isReturn = false) {
   return { load, row }
 }
 
+/** What is paid from the customer's advance. */
+export const advanceRow = {
+  label: '预收款支付',
+  field: 'prereceiveamount',
+  kind: 'figure',
+  wrong(bill) {
+    const paid = num(bill.prereceiveamount)
+    if (paid < 0) return '预收款支付不能小于0'
+    return paid > Math.abs(dueOf(bill)) ? '预收款支付不能大于应收金额' : ''
+  },
+} satisfies FormRow<Bill>
+
 /**
  * The form in which a sale or a return is checked or settled. With `needed`, for a check, the payment method and the
  * invoice type have to be chosen. `begin` gives its values at the start.
@@ -82,23 +94,13 @@ export function useSalesTerms({ isReturn = false, needed = false }) {
     advance.value = num(paid?.data?.prereceiveamount)
   }
 
-  function tooFar(bill: Bill) {
-    const paid = num(bill.prereceiveamount)
-    if (paid < 0) return '预收款支付不能小于0'
-    if (paid > (advance.value ?? 0)) return '预收款余额不足'
-    return paid > Math.abs(dueOf(bill)) ? '预收款支付不能大于应收金额' : ''
-  }
+  const tooFar = (bill: Bill) =>
+    num(bill.prereceiveamount) > (advance.value ?? 0) ? '预收款余额不足' : advanceRow.wrong(bill)
 
   const rows = (): FormRow<Bill>[] => [
     discount.row,
     { ...paymentRow, marked: true, needed: needed && '支付方式不能为空' },
-    {
-      label: '预收款支付',
-      field: 'prereceiveamount',
-      kind: 'figure',
-      fixed: !advance.value,
-      wrong: tooFar,
-    },
+    { ...advanceRow, fixed: !advance.value, wrong: tooFar },
     { label: '预收款余额', field: 'customercode', fixed: true, shows: () => money(advance.value) },
     { ...invoiceRow, label: '发票类型', marked: true, needed: needed && '发票类型不能为空' },
     salesmanRow,
