@@ -150,6 +150,8 @@ it('looks for a bill whose save was not answered before it saves again', async (
   await editor.save(false)
   expect(count()).toBe(before + 21)
   expect(look(editor.bill.poutcode).remarks).toBe('周五前送到')
+  // A backend may list nothing if it isn't told whose bills are wanted.
+  expect(named('outmPage')).not.toContainEqual(expect.not.objectContaining({ isOtherAccess: expect.anything() }))
 })
 
 it('shows the stored bill where its save was on its way when the app was loaded again, and so the next time', async () => {
