@@ -1,3 +1,4 @@
+import { num } from '@/common/figures'
 import { money } from '@/common/money'
 import { seesCosts } from '@/common/role'
 import { is } from '@/common/text'
@@ -39,8 +40,8 @@ const totalsOf = (name: string, field: keyof DifferenceTotals): Fact<DifferenceT
     fits: seesCosts,
     shows: (totals) => money(totals[field]?.[0]?.amount),
   },
-  { label: `${name}数量`, field, kind: 'qty', shows: (totals) => String(totals[field]?.[0]?.num || '') },
-  { label: `${name}品种`, field, kind: 'qty', shows: (totals) => String(totals[field]?.[0]?.variety || '') },
+  { label: `${name}数量`, field, kind: 'qty', shows: (totals) => String(num(totals[field]?.[0]?.num) || '') },
+  { label: `${name}品种`, field, kind: 'qty', shows: (totals) => String(num(totals[field]?.[0]?.variety) || '') },
 ]
 const [found, missing] = [totalsOf('盘盈', 'Profit'), totalsOf('盘亏', 'Loss')]
 /** The surplus in the left column, the loss in the right one. */
