@@ -198,10 +198,12 @@ export const purchaseReturnLine: LineKind = {
   changed(line, field) {
     countBase(line)
     if (field === 'nowincostamount2') setBackPrice(line, line.nowincostamount2)
-    if (!knowsCost(line)) return
-    const unitPrice = tidy(num(line.incost) * mateOf(line))
-    // Another unit was chosen, maybe earlier, by somebody who may not see the price.
-    if (inCents(unitPrice) !== inCents(line.nowincostamount2)) setBackPrice(line, unitPrice)
+    else if (!knowsCost(line)) return
+    else {
+      const unitPrice = tidy(num(line.incost) * mateOf(line))
+      // Another unit was chosen, maybe earlier, by somebody who may not see the price.
+      if (inCents(unitPrice) !== inCents(line.nowincostamount2)) setBackPrice(line, unitPrice)
+    }
     line.costamount = roundToCents(num(line.qty) * num(line.costprice))
     line.incostamount2 = returned(line)
   },

@@ -134,7 +134,7 @@ it('opens no form for who has gone back while the goods were looked up', async (
   expect([goods.edit.line.value, goods.opening.value]).toEqual([undefined, undefined])
 })
 
-it('a list of goods marks those that stand on the bill already, and counts boxes in pieces', async () => {
+it('a list of goods marks those that stand on the bill already, and calls no pieces boxes', async () => {
   const [{ itemcode, itemname }] = shelves as [Line]
   Object.assign(shelves[0]!, { unit: '箱', mateqty: 6 })
   const page = new Page('pages/outbound/goodsList/goodsList', {})
@@ -143,5 +143,5 @@ it('a list of goods marks those that stand on the bill already, and counts boxes
   await flushPromises()
   const marked = list.findAll('.goods').filter((row) => row.text().includes('单上已有 5'))
   expect(marked.map((row) => row.find('strong').text())).toEqual([itemname])
-  expect(marked[0]!.text()).toMatch(/数量：\d+（每箱6件）/)
+  expect(marked[0]!.text()).not.toContain('/箱')
 })
