@@ -101,16 +101,18 @@ test('a checkout that was loaded again after a lost answer has its goods, and or
   expect(await at(orders).locator('.record').count()).toBe(1)
 })
 
-test('goods that changed while the cart was looked at show their new price, or that they are gone', async () => {
+test('goods that changed since they were listed show their new price, or that they are gone, before they are ordered', async () => {
   const { page, at, back } = await openApp({ user: 'admin', edition: 'galdo' })
   await at(home).getByRole('button', { name: 'Velmora' }).tap()
   await at(home).locator('.goods', { hasNotText: '组合包' }).nth(1).tap()
-  const changes: object[][] = [[{ procurePrice: 1234.5 }], []]
+  const changes: object[][] = [[{ procurePrice: 999.5 }], [{ procurePrice: 1234.5 }], []]
   await page.route('**/api/shopItem/pageItem*', (route) => {
     const { searchKey: itemcode } = route.request().postDataJSON()
     const records = changes.shift()?.map((change) => ({ itemcode, ...change })) ?? []
     return route.fulfill({ json: { code: 0, data: { records } } })
   })
+  await at(goods).getByRole('button', { name: '立即购买' }).tap()
+  await at(goods).getByText('¥999.5').waitFor()
   for (const now of ['¥1234.5', '商品已下架或售完']) {
     await at(goods).getByRole('button', { name: '购物车', exact: true }).tap()
     await at(cart).getByText('购物车为空').waitFor()
