@@ -103,6 +103,7 @@ test.each([
   ['is cut', [3], 3.333, 9.99],
   ['is rounded', [3], 3.333, 10],
   ['adds up rounded lines', [1, 1, 1, 1], 3.335, 13.36],
+  ['has the rounded price of a piece', [12], 20.8333, 249.96],
 ])('an order without an answer is found though its amount %s', async (_how, quantities, price, amount) => {
   const again = () => placeOrder(sent(quantities.map((qty) => ({ ...goods, price, qty }))))
   Object.assign(backend.line, { at: 'procureOrderssave', fault: 'cut' })
