@@ -16,8 +16,8 @@ export const offerStates: readonly State[] = [
   { name: '已取消', value: 4 },
   { name: '超时取消', value: 5 },
 ]
-/** True for offers that can be ordered. */
-export const holds = isIn<Offer>('status', 0, 1, 2)
+/** True for offers that can be ordered, also when their state isn't told: then the backend refuses those that can't. */
+export const holds = (offer: Offer) => !isIn<Offer>('status', 3, 4, 5)(offer)
 
 export const orderOffer = ({ id: offerId, offerItemList }: Offer) =>
   openPage('pages/mallMenu/settlement', {

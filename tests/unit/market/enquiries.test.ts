@@ -4,6 +4,7 @@ import type { Component } from 'vue'
 import { $u } from '@/api'
 import { installComponents } from '@/components/install'
 import { sentOffer } from '@/market/offer'
+import OffersPage from '@/pages/mallMenu/asbBj.vue'
 import EnquiryPage from '@/pages/mallMenu/enquiry.vue'
 import OfferPage from '@/pages/order/baojia.vue'
 import type { Enquiry, Offer } from '@/records/enquiries'
@@ -192,6 +193,16 @@ test.each<[string, () => [id: unknown, offerId?: unknown], string, string[], boo
   expect(page.acts()).toEqual(acts)
   expect(page.text().includes('添加商品')).toBe(isOpen)
   expect(page.isOpen()).toBe(isOpen)
+})
+
+test('an offer can be ordered though the list leaves out its state', async () => {
+  const { status: _, ...offer } = received()
+  const ask = vi.mocked($u.run).getMockImplementation()!
+  vi.mocked($u.run).mockImplementation((name, ...rest) =>
+    name === 'shopapOfferGetByInquiryId' ? Promise.resolve<any>({ code: 0, data: [offer] }) : ask(name, ...rest),
+  )
+  const page = await open(OffersPage, 'pages/mallMenu/asbBj', { id: String(offer.inquiryId) })
+  expect(page.text()).toContain('去下单')
 })
 
 test('an offer whose first save got no answer is made once, and then checked', async () => {
