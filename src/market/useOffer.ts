@@ -55,7 +55,8 @@ export function useOffer() {
   )
   const draft = useDraft<Offer>({
     ...enteredOffer,
-    key: 'id',
+    // A firm has one offer for each enquiry.
+    key: 'inquiryId',
     state: 'status',
     // With no open state, a buyer who comes back always reads it again: it may have been ordered.
     open: isBuyer ? [] : openStates,
@@ -73,8 +74,7 @@ export function useOffer() {
       return { ...stored, remark: stored.remark ?? '', offerItemList: lines }
     },
     read,
-    operations: { list: 'shopapOfferGetOfferPage', save: 'shopapOfferSaveOffer', update: 'shopapOfferSaveOffer' },
-    readRow: read,
+    operations: { update: 'shopapOfferSaveOffer' },
     refusal() {
       const { offerItemList: lines } = offer.value
       return lines.length ? (lines.map(lineRefusal).find(Boolean) ?? '') : '请添加报价商品'
@@ -104,7 +104,8 @@ export function useOffer() {
   const isChecked = computed(() => !isBuyer && !isOpen.value)
   const [save, saving] = useAction(async (isCheck: boolean) => {
     if (draft.state.value !== 'ready') return
-    const kept = await draft.ensureStored(isCheck ? checking : undefined)
+    // A mere save asks, too, before it adds his goods to those that a colleague has offered meanwhile.
+    const kept = await draft.ensureStored(isCheck ? checking : { name: '保存' })
     if (!kept) return askEnquiry()
     if (!isCheck) return toast('保存成功！')
     if (!isChecked.value) {
