@@ -9,6 +9,20 @@ const bins = 'pages/order/entrepot'
 test('a person puts a part up with pictures, a video, a car and a new bin; it is saved once though the answer is lost', async () => {
   const { page, at, standin } = await openApp({ user: 'person', route: own })
   await at(own).locator('.record').first().waitFor()
+  // Some backends answer rows with no more than their list shows.
+  const shown = ['id', 'itemName', 'photo', 'price', 'itemPlace', 'itemCondition', 'quality']
+  await page.route('**/api/shopapi/item/getItemPage', async (route) => {
+    const url = new URL(route.request().url())
+    const headers = { ...route.request().headers(), host: url.host }
+    // Only browsers find the names below localhost.
+    url.hostname = '127.0.0.1'
+    const response = await route.fetch({ url: url.href, headers })
+    const reply = await response.json()
+    reply.data.records = reply.data.records.map((row: object) =>
+      Object.fromEntries(Object.entries(row).filter(([field]) => shown.includes(field))),
+    )
+    await route.fulfill({ response, json: reply })
+  })
   await at(own).getByRole('button', { name: '我要上架' }).tap()
   await at(form).getByText('请选择车型或扫描车架号').tap()
   await page.getByRole('button', { name: '奥迪' }).tap()
