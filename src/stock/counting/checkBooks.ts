@@ -73,7 +73,7 @@ export async function checkBooks(definition: BillDocument, bill: Bill, stock?: o
   const moved = await readMoved(bill.comno, lines, stock)
   if (!moved) return undefined
   if (!moved.length) return {}
-  let stored: Bill | undefined
+  let saved: Bill | undefined
   async function save(counts: Counts) {
     const fresh = new Map(
       moved!.map((one) => [one.line, recount({ ...one.line, stockqty: one.now }, counts[keyOf(one)])]),
@@ -81,12 +81,15 @@ export async function checkBooks(definition: BillDocument, bill: Bill, stock?: o
     const stockcheckdList = lines.map((line) => fresh.get(line) ?? line)
     const refusal = missing?.(bill, stockcheckdList)
     if (refusal) return pointOut(refusal)
-    const { reply } = await attempt(operations.update!, await toSave!(bill, stockcheckdList))
-    stored = reply && { stockcheckdList }
+    const { reply } = await attempt<Bill>(operations.update!, await toSave!(bill, stockcheckdList))
+    saved = reply && { ...bill, ...reply.data, stockcheckdList }
     return reply
   }
   const record = Object.fromEntries(moved.map((one) => [keyOf(one), proposed(one)]))
   const title = '库存有变动，请重新核对'
   await askRows<Counts>({ title, subject: String(bill[number]), rows: moved.map(rowOf), record }, save)
-  return stored
+  if (!saved) return undefined
+  // Others may have taken more while he was counting again.
+  const later = await checkBooks(definition, saved, stock)
+  return later && { stockcheckdList: saved.stockcheckdList, ...later }
 }

@@ -13,11 +13,15 @@ import { countedTwice, countLine } from '@/stock/line/count'
 import { useStore } from '@/store'
 import { connect } from '../connect.ts'
 
-/** What somebody is shown whose books have moved, and says in return; and whether the box closes with that. */
-const asked = vi.hoisted(() => ({ shown: '', says: 0, closes: false }))
+/**
+ * What somebody is shown whose books have moved, and says in return; and whether the box closes with that. `meanwhile` is
+ * what others do before.
+ */
+const asked = vi.hoisted(() => ({ shown: '', says: 0, closes: false, meanwhile() {} }))
 vi.mock('@/components/choose', () => ({
   async askRows({ rows }: Filling<object>, send: (record: object) => Promise<unknown>) {
     asked.shown = rows.map(({ label }) => label).join()
+    asked.meanwhile()
     asked.closes = Boolean(await send(Object.fromEntries(rows.map(({ field }) => [field, asked.says]))))
   },
 }))
@@ -25,7 +29,7 @@ vi.mock('@/components/choose', () => ({
 let backend: ReturnType<typeof connect>
 beforeEach(() => {
   backend = connect()
-  asked.shown = ''
+  Object.assign(asked, { shown: '', meanwhile() {} })
   useStore().setUserInfo({ usercode: 'Y001', cid: 1, comno: '001' })
 })
 const shelf = () => backend.world.stock.find(({ comno, salesqty }) => comno === '001' && salesqty > 9)!
@@ -48,6 +52,21 @@ it('books what somebody says lies there, when others have moved the books since 
   expect(asked.shown).toContain(`账面 ${before} → ${before + 3}　盘得 ${before + 3}`)
   check(mine)
   expect(shelf().stockqty).toBe(before + 3)
+})
+
+it('lets somebody count once more when others took goods while he was counting again', async () => {
+  const before = shelf().stockqty
+  const [mine, theirs, later] = [-3, -1, -3].map((more) =>
+    backend.ask('stockcheckmSave', { stockcheckdList: [countOf(before + more)] }),
+  )
+  backend.ask('stockCheckAuditApp', theirs!)
+  asked.says = before - 3
+  asked.meanwhile = () => {
+    asked.meanwhile = () => {}
+    backend.ask('stockCheckAuditApp', later!)
+  }
+  const { stockcheckdList } = (await checkBooks(stockTake, mine!))!
+  expect(stockcheckdList).toMatchObject([{ stockqty: shelf().stockqty, actualqty: before - 3 }])
 })
 
 const cloud = { location: '云仓一号', locationcode: 'Y01' }
