@@ -136,7 +136,7 @@ it('shows the figure that will be stored, and beside it what was counted before'
 it('types no figure for goods whose line was changed in its form since they were scanned', async () => {
   const { scan, panel, editor } = await open()
   await scan('A1')
-  editor.setLine(0, recount(editor.lines.value[0]!, 12))
+  editor.setLine(0, recount(editor.lines.value[0]!, '12.0000'))
   await flushPromises()
   expect(panel.find('[data-keys] input').exists()).toBe(false)
   await scan('A1')
