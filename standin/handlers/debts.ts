@@ -86,7 +86,8 @@ function openBook(book: Book) {
   /** What a party owes in one shop. */
   function sumOf(party: Params, comno: string, bills: Params[], everywhere: number, advance: number) {
     return {
-      id: `${party.id}-${comno}`,
+      // Some backends give the party's id to each of its rows.
+      id: party.id,
       [code]: party.customercode,
       [name]: party.customername,
       comno,
