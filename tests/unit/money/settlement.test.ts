@@ -64,10 +64,16 @@ test('what was let off a bill isn’t let off once more when its rest is paid', 
   expect([await next.settle(), owed()]).toEqual([true, 0])
 })
 
-test('whoever chooses more bills than come at once pays them all', async () => {
-  for (let place = 0; place < 100; place++) backend.ask('addReceivabled', { customercode, arrearamount: 1 })
+test('whoever chooses more bills than come at once pays them all, the oldest first', async () => {
+  for (let place = 0; place < 99; place++) backend.ask('addReceivabled', { customercode, arrearamount: 1 })
+  backend.ask('addReceivabled', { customercode, arrearamount: 7, accountdate: '2026-01-02 10:00' })
   const settlement = await open()
-  expect([settlement.form.total, await settlement.settle(), owed()]).toEqual(['220.00', true, 0])
+  expect(settlement.form.total).toBe('226.00')
+  settlement.typeTotal('7')
+  await settlement.settle()
+  const rest = await open()
+  expect(rest.bills.value).not.toContainEqual(expect.objectContaining({ arrearamount: 7 }))
+  expect([rest.form.total, await rest.settle(), owed()]).toEqual(['219.00', true, 0])
 })
 
 test('money is paid in whole cents, whatever is typed', async () => {
