@@ -15,6 +15,12 @@ import { toast } from '@/runtime/feedback'
 import { openPage, usePage } from '@/runtime/pages'
 import { enteredOn, type MoneyDocument, mayEnter, readMoney, totalOf } from './document'
 
+/**
+ * Asks for all documents. Some backends refuse a list without one of these. Documents can be dated ahead, so the days
+ * don't end today.
+ */
+const all = { approval: '', value: '', docdatestartTime: '2000-01-01', docdateendTime: '2099-12-31' }
+
 /** The state of a page on which a money document is entered. `checked` is called with the checked one, to show it. */
 export function useMoneyDraft(definition: MoneyDocument, checked: (bill: MoneyBill) => unknown) {
   const { number, total, operations, rights, check, kind } = definition
@@ -55,7 +61,7 @@ export function useMoneyDraft(definition: MoneyDocument, checked: (bill: MoneyBi
     read: () => readRow(bill.value),
     operations,
     get asks() {
-      return inShop(bill.value.comno)
+      return { ...all, ...inShop(bill.value.comno) }
     },
     readRow,
     refusal: () => definition.missing(bill.value),
