@@ -23,6 +23,7 @@ const fields = [
   'openingbank',
   'approval',
   'handphone1',
+  'version',
 ] as const
 
 const states: readonly State[] = [

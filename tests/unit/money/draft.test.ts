@@ -109,18 +109,25 @@ test('a draft stays in its shop though the answer names none', async () => {
 test.each([
   ['an expense', expenses],
   ['a claim', claim],
-])('%s is stored where the backend refuses a list without its usual parameters', async (_what, of) => {
-  const { list, load } = of.operations
+])('%s is saved and changed where the backend checks parameters and versions', async (_what, of) => {
+  const { list, load, update } = of.operations
   const usual = ['approval', 'value', 'docdatestartTime', 'docdateendTime']
   const run = vi.mocked($u.run).getMockImplementation()!
-  vi.mocked($u.run).mockImplementation(async (name, params = {}, options) =>
-    name === list && usual.some((field) => !(field in params)) ? undefined : run(name, params, options),
-  )
+  vi.mocked($u.run).mockImplementation(async (name, params = {}, options) => {
+    if (name === list && usual.some((field) => !(field in params))) return undefined
+    if (name === update && (params as MoneyBill).version !== 3) return undefined
+    const reply = await run(name, params, options)
+    if (name === load) Object.assign(reply!.data as MoneyBill, { version: 3 })
+    return reply
+  })
   const draft = await open(of)
   draft.change({ ...filled, usercode: 'Y001', username: '沈国栋', approvercodeOne: 'Y006' })
   await draft.save(false)
+  await rest()
+  draft.change({ remarks: '一月' })
+  await draft.save(false)
   const number = { [of.number]: draft.bill.value[of.number] }
-  expect(backend.ask(load as 'otherExpenses', number)).toMatchObject(number)
+  expect(backend.ask(load as 'otherExpenses', number)).toMatchObject({ ...number, remarks: '一月' })
 })
 
 test('an expense is booked in the shop where it was begun, though the user has gone to another', async () => {
