@@ -33,6 +33,8 @@ const stored = {
   invoicelist: [{ taxpayername: '锦程', telephone: '02012345678' }],
   customeraddresslist: [
     { id: 3, linkman: '小何', handphone: '13900002222', province: '广东省', city: '佛山市', area: '南海区' },
+    // Entered elsewhere, without a contact.
+    { id: 4, province: '广东省', city: '佛山市', area: '禅城区' },
   ],
 }
 const forms: Record<string, object[]> = {
