@@ -140,6 +140,19 @@ test('a delivery address that was begun can be deleted again, after a question t
   expect(sent()).toMatchObject([{ customername: '小张汽修', customeraddresslist: [] }])
 })
 
+test('sales go to the first delivery address of a new customer, until another is chosen', async () => {
+  const { form, button, field } = await open()
+  await field(0).setValue('小张汽修')
+  for (const place of [0, 1]) {
+    await button('新增地址')[0]!.trigger('click')
+    await form.findAll('[placeholder=请填写联系人名称]')[place]!.setValue('小张')
+    await form.findAll('[placeholder=请填手机号码]')[place]!.setValue('13900002222')
+  }
+  await button('新增')[0]!.trigger('click')
+  await flushPromises()
+  expect(sent()).toMatchObject([{ customeraddresslist: [{ isdefault: 1 }, { isdefault: 0 }] }])
+})
+
 test('who may not save sees a record', async () => {
   useStore().setTabs('["sys:4057"]')
   const { form, button } = await open({ code: 'K1' })
