@@ -526,8 +526,12 @@ test.each(['on each article', 'on the whole sale'])('one each of four articles s
     sourceoutcode: sale.poutcode,
     sourceoutindexid: place + 1,
   }))
-  expect(await mayPayBack({ ...terms, discountamount: -roundToCents(off / 3), outdList })).toBe(true)
+  const back = { ...terms, discountamount: -roundToCents(off / 3), outdList }
+  expect(await mayPayBack(back)).toBe(true)
   expect(asked.said).toEqual([])
+  // Another customer may have the same name.
+  await mayPayBack({ ...back, customercode: 'K9' })
+  expect(asked.said).toEqual([expect.stringContaining(`${sale.poutcode}（${customercode}的单）`)])
 })
 
 test.each([{}, { tellsAll: true }])(
