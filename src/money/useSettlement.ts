@@ -162,6 +162,8 @@ export function useSettlement(account: Account, page: Page) {
     parts.value = parts.value.map((other, at) => (at === place ? part : other))
     form.total = inCents(paidOn(parts.value))
     isTyped = true
+    // A discount that was too much until now may fit.
+    if (letOffOn(parts.value) !== discount()) divide()
   }
   function typePart(place: number, text: string) {
     typing.value = { place, text }

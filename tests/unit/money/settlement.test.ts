@@ -353,3 +353,17 @@ test('both together can’t exceed the debt, and nothing that was typed is chang
   expect(settlement.form).toMatchObject({ total: '100', discount: '30' })
   expect([settlement.refusal(), said.mock.calls]).toEqual(['本次收款加本次减收不能大于欠款余额！', []])
 })
+
+test('a discount fits as soon as the amount of a bill is corrected', async () => {
+  const settlement = await open()
+  const first = settlement.parts.value.findIndex(({ balance }) => balance === 100)
+  const typeFirst = (text: string) => {
+    settlement.typePart(first, text)
+    settlement.leavePart(first)
+  }
+  typeFirst('99')
+  settlement.typeDiscount('2.4')
+  expect(settlement.refusal()).not.toBe('')
+  typeFirst('97.6')
+  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
+})
