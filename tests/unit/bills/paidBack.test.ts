@@ -531,7 +531,7 @@ test.each(['on each article', 'on the whole sale'])('one each of four articles s
   expect(asked.said).toEqual([])
   // Another customer may have the same name.
   await mayPayBack({ ...back, customercode: 'K9' })
-  expect(asked.said).toEqual([expect.stringContaining(`${sale.poutcode}（${customercode}的单）`)])
+  expect(asked.said).toEqual([expect.stringContaining(`${sale.poutcode}（另一客户${customercode}的单）`)])
 })
 
 test.each([{}, { tellsAll: true }])(
