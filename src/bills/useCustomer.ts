@@ -36,6 +36,8 @@ export function useCustomer(
       // Empty rather than undefined: the backend would keep the terms of the former customer.
       partssalesprice: customer.partssalesprice ?? '',
       memberId: customer.memberId ?? customer.memberid ?? '',
+      // A sale that was taken back has what the former customer had paid in advance.
+      ...(isOther && bill.prereceiveamount && { prereceiveamount: '' }),
       ...more,
       // The customer's own address, until the usual delivery address is read.
       ...deliveryTo(delivery, { ...customer, handphone: customer.phone || customer.handphone }),
