@@ -83,12 +83,16 @@ export function spreadTotal(parts: readonly Part[], total: number): Part[] {
   })
 }
 
-/** Divides a discount among the bills, each up to its balance. Amounts that were typed for a bill come last. */
+/**
+ * Divides a discount among the bills, each up to its balance: first what is left beside the amounts that were typed, since
+ * whoever rounds off a bill means that one, then the other bills.
+ */
 export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
-  const free = onBills(parts, ({ balance, typed = 0 }) => Math.max(roundToCents(balance - typed), 0))
+  const besideTyped = ({ balance, typed = 0 }: Part) => Math.max(roundToCents(balance - typed), 0)
   const { shares } = divide(
     total,
-    free,
+    onBills(parts, (part) => (part.typed ? besideTyped(part) : 0)),
+    onBills(parts, besideTyped),
     onBills(parts, ({ balance }) => balance),
   )
   return parts.map((part, place) => {

@@ -354,16 +354,25 @@ test('both together can’t exceed the debt, and nothing that was typed is chang
   expect([settlement.refusal(), said.mock.calls]).toEqual(['本次收款加本次减收不能大于欠款余额！', []])
 })
 
-test('a discount fits as soon as the amount of a bill is corrected', async () => {
-  const settlement = await open()
-  const first = settlement.parts.value.findIndex(({ balance }) => balance === 100)
-  const typeFirst = (text: string) => {
-    settlement.typePart(first, text)
-    settlement.leavePart(first)
+test.each([
+  ['100', '97.6'],
+  ['50', '47.6'],
+])('of 100 and 50, that of %s is rounded off to %s, before and after the discount is typed', async (balance, text) => {
+  for (const isDiscountFirst of [false, true]) {
+    const settlement = await open()
+    const place = settlement.parts.value.findIndex((part) => part.balance === Number(balance))
+    const typeBill = (amount: string) => {
+      for (let end = 1; end <= amount.length; end++) settlement.typePart(place, amount.slice(0, end))
+      settlement.leavePart(place)
+    }
+    if (isDiscountFirst) {
+      settlement.typeTotal('120')
+      settlement.typeDiscount('2.4')
+      expect(settlement.refusal()).not.toBe('')
+    }
+    typeBill(text)
+    if (!isDiscountFirst) settlement.typeDiscount('2.4')
+    expect([settlement.refusal(), settlement.form.total]).toEqual(['', '117.60'])
+    expect(settlement.parts.value[place]).toMatchObject({ amount: Number(text), discount: 2.4 })
   }
-  typeFirst('99')
-  settlement.typeDiscount('2.4')
-  expect(settlement.refusal()).not.toBe('')
-  typeFirst('97.6')
-  expect([settlement.refusal(), await settlement.settle(), owed()]).toEqual(['', true, 0])
 })
