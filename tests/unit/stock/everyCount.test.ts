@@ -61,7 +61,9 @@ function meant(inputs: string[], { location, bin: here = '' }: Place) {
       last.isTyped = false
     } else {
       const [only, another] = Object.keys(books[input] ?? {}).filter((bin) => books[input]![bin])
-      piles.push({ code: input, at: here, counts: [1], bin: location ? here : another ? undefined : only })
+      // Where some were found in an emptied bin, the books are wrong: the next ones may lie there, too.
+      const isUnclear = another || piles.some(({ code, bin }) => code === input && bin !== only)
+      piles.push({ code: input, at: here, counts: [1], bin: location ? here : isUnclear ? undefined : only })
     }
   }
   return added(piles)
