@@ -57,7 +57,9 @@ export const totalOf = (lines: readonly MoneyLine[]) =>
 /** Which fields users enter: two versions of a document are compared and merged by them. */
 export const enteredOn = ({ rows }: MoneyDocument): Entered<MoneyBill, MoneyLine> => ({
   parts: [
-    ...rows.map(({ label, field }) => ({ label, fields: chosenWith[field] ?? [field], booked: true }) as const),
+    ...rows.map(
+      ({ label, field, shows }) => ({ label, fields: chosenWith[field] ?? [field], shows, booked: true }) as const,
+    ),
     ...approvals,
   ],
   rows: {

@@ -193,6 +193,7 @@ export interface Item {
 /** A category of goods. They have up to three levels. */
 export interface GoodsCategory {
   id: number | string
+  version?: number | string
   attributecode: string
   attributetype: string
   label: string
