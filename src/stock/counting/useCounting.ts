@@ -19,7 +19,7 @@ import {
   stockedIn,
 } from '../line/count'
 
-/** What was scanned of one code in a row. It shows as "5 + 12 + [1]", and the line on the bill has 18. */
+/** What was scanned of one code in a row. It shows as "17 + [1]", and the line on the bill has 18. */
 export interface Scan {
   code: string
   /** When it began: tells it from others of the same code. */
