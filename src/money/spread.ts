@@ -84,14 +84,14 @@ export function spreadTotal(parts: readonly Part[], total: number): Part[] {
 }
 
 /**
- * Divides a discount among the bills, each up to its balance: first what is left beside the amounts that were typed, since
- * whoever rounds off a bill means that one, then the other bills.
+ * Divides a discount among the bills, each up to its balance. Whoever has rounded off the amount of a bill means that one,
+ * so it comes first.
  */
 export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
   const besideTyped = ({ balance, typed = 0 }: Part) => Math.max(roundToCents(balance - typed), 0)
   const { shares } = divide(
     total,
-    onBills(parts, (part) => (part.typed ? besideTyped(part) : 0)),
+    onBills(parts, (part) => (part.typed && besideTyped(part) <= total ? besideTyped(part) : 0)),
     onBills(parts, besideTyped),
     onBills(parts, ({ balance }) => balance),
   )

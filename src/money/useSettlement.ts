@@ -162,8 +162,6 @@ export function useSettlement(account: Account, page: Page) {
     parts.value = parts.value.map((other, at) => (at === place ? part : other))
     form.total = inCents(paidOn(parts.value))
     isTyped = true
-    // A discount that was too much until now may fit.
-    if (letOffOn(parts.value) !== discount()) divide()
   }
   function typePart(place: number, text: string) {
     typing.value = { place, text }
@@ -182,6 +180,8 @@ export function useSettlement(account: Account, page: Page) {
         part.balance < 0 ? '冲抵金额请填负数，且不能超过欠款余额' : '单据金额必须大于零，且不能大于欠款余额',
       )
     setPart(place, paid)
+    // A discount that was too much until now may fit.
+    if (letOffOn(parts.value) !== discount()) divide()
   }
 
   // ---- settling, once ----
