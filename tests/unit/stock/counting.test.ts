@@ -93,6 +93,15 @@ it('counts one more with each scan, beside what the books say of the same place'
   ])
 })
 
+it('takes the label of a bin that is new to the books, once goods were counted there', async () => {
+  const { scan, counted, waiting, place: where } = await open()
+  where.value = place('N-09', 0)
+  await scan('A1')
+  where.value = {}
+  await scan('A1', 'N-09')
+  expect([counted(), waiting.value]).toEqual([[['A1', 'N-09', 2, 0, 2]], []])
+})
+
 it('loses no scan whose goods aren’t clear: of two places, unknown, or without a connection', async () => {
   const { scan, counted, waiting, clarify, place: where } = await open()
   isOnline = false
