@@ -147,7 +147,7 @@ export async function mayPayBack(bill: Bill) {
   const payments = await Promise.all(bills.map((one) => paymentOf(origin, one, onAccount)))
   const party = trade === sold ? 'customercode' : 'suppliercode'
   /** The goods are looked for by name, and others may have the same one. */
-  const isOthers = (one: Bill) => !isSameCode(one[party] ?? bill[party], bill[party])
+  const isOthers = (one: Bill) => one[party] && bill[party] && !isSameCode(one[party], bill[party])
   const ways = new Set(bills.map((one) => (onAccount && is(one.isarrear, 1) ? '' : one.acctype)))
   const back = roundToCents(num(bill.discountamount) - sum(lines, worth))
   const more = roundToCents(back - price + off)
