@@ -37,7 +37,6 @@ async function open(packagemcode: string, come?: 'checkerqty', bins?: 'chosen') 
   const config = {
     verb: '装箱',
     bins,
-    rest: '没有装入的配件会回到待发明细。',
     life: { key: 'packagemcode' },
     lines: { operation: 'packagedGetDetailsList', asks: () => ({ packagemcode }) },
     tally: { done: 'packageqty', missing: 'missingqty', of: 'qty', come },
@@ -141,16 +140,17 @@ test('pieces are added to those that a colleague has packed by the time the ques
   }
   packedByColleague(4, 0)
   const asked = vi.spyOn(feedback, 'dialog').mockReset()
-  asked.mockImplementation(async () => {
+  asked.mockResolvedValue('confirm').mockImplementationOnce(async () => {
     packedByColleague(7, 1)
     return 'confirm'
   })
   expect(await box.save()).toBe(true)
-  expect(box.packed()).toEqual([8, 2])
-  box.pack(box.lines.value[0]!, 9)
+  expect([asked.mock.calls.length, box.packed()]).toEqual([1, [8, 2]])
+  // One of the pieces goes back to the shelf.
+  box.pack(box.lines.value[0]!, 7)
   packedByColleague(9, 2)
   await box.save()
-  expect([asked.mock.calls.length, box.packed()]).toEqual([1, [10, 2]])
+  expect(box.packed()).toEqual([8, 2])
 })
 
 test('pieces that were sent without an answer aren’t added to those of a colleague, who may have seen them', async () => {
