@@ -197,13 +197,11 @@ export const purchaseReturnLine: LineKind = {
   read: readPurchase,
   changed(line, field) {
     countBase(line)
-    if (field === 'nowincostamount2') setBackPrice(line, line.nowincostamount2)
-    else if (!knowsCost(line)) return
-    else {
-      const unitPrice = tidy(num(line.incost) * mateOf(line))
-      // Another unit was chosen, maybe earlier, by somebody who may not see the price.
-      if (inCents(unitPrice) !== inCents(line.nowincostamount2)) setBackPrice(line, unitPrice)
-    }
+    const isTyped = field === 'nowincostamount2'
+    if (!isTyped && !knowsCost(line)) return
+    const unitPrice = isTyped ? line.nowincostamount2 : tidy(num(line.incost) * mateOf(line))
+    // It also differs where another unit was chosen, maybe earlier, by somebody who may not see the price.
+    if (isTyped || inCents(unitPrice) !== inCents(line.nowincostamount2)) setBackPrice(line, unitPrice)
     line.costamount = roundToCents(num(line.qty) * num(line.costprice))
     line.incostamount2 = returned(line)
     line.notaxcostamount = line.incostamount2

@@ -164,11 +164,11 @@ export function useCounting({ lines, places }: Pick<BillEditorState, 'lines' | '
   function putGoods(scan: Scan, goods: Line) {
     const { shelves = [] } = goods
     const [only = {}, another] = stockedIn(shelves)
-    const isIn = (shelf: Place) => (line: Line) => isSame(line, { ...goods, ...shelf })
+    const isIn = (line: Line, shelf: Place) => isSame(line, { ...goods, ...shelf })
     const counts = lines.value.filter(({ itemcode }) => itemcode === goods.itemcode)
     // Some were found elsewhere than the books say: the next ones may lie there, too.
-    const areElsewhere = !counts.every(isIn(only))
-    const unbooked = counts.filter((line) => !shelves.some((shelf) => isIn(shelf)(line)))
+    const areElsewhere = counts.some((line) => !isIn(line, only))
+    const unbooked = counts.filter((line) => !shelves.some((shelf) => isIn(line, shelf)))
     const found = unbooked.map(({ location, locationcode, bin }) => ({ location, locationcode, bin, stockqty: 0 }))
     scan.line = { ...goods, shelves: [...shelves, ...found] }
     if (scan.at.location) put(scan, scan.at)
