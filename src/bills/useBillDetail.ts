@@ -90,7 +90,7 @@ export function useBillDetail(definition: BillDocument, rows: readonly FormRow<B
     const message = `${step.name}后，未保存的修改将丢失，是否继续？`
     if (step.to < step.from && isChanged() && !(await askAct(message))) return
     const outcome = await takeStep({ sends: identity, ...step }, bill.value, {
-      read,
+      read: () => read(),
       readEarly,
       state: 'approval',
       key: definition.number,
