@@ -118,6 +118,16 @@ test.each([
   expect(await again()).toMatchObject([{ code: 'CG1' }])
 })
 
+test('an order without an answer is found beside one of a colleague from the same seller', async () => {
+  Object.assign(backend.line, { at: 'procureOrderssave', fault: 'cut' })
+  await order()
+  backend.line.fault = undefined
+  for (const qty of [1, goods.qty]) backend.ask('procureOrderssave', sent([{ ...goods, qty }]))
+  asked.mockResolvedValue('confirm')
+  expect(await order()).toMatchObject([{ totalqty: goods.qty }])
+  expect(count('procureOrderspage')).toBe(2)
+})
+
 test.each([
   ['its text', 'button.about'],
   ['its circle, which makes it the usual one', '[role=radio]'],
