@@ -84,15 +84,18 @@ export function spreadTotal(parts: readonly Part[], total: number): Part[] {
 }
 
 /**
- * Divides a discount among the bills, each up to its balance. Whoever has rounded off the amount of a bill means that one,
- * so it comes first.
+ * Divides a discount among the bills in their order, each up to its balance. Whoever has rounded off the amount of a bill
+ * means that one, so it comes first. Typed amounts stay: the other bills keep enough to take the rest of the `total`.
  */
-export function spreadDiscount(parts: readonly Part[], total: number): Part[] {
-  const besideTyped = ({ balance, typed = 0 }: Part) => Math.max(roundToCents(balance - typed), 0)
+export function spreadDiscount(parts: readonly Part[], discount: number, total: number): Part[] {
+  const besideTyped = onBills(parts, ({ balance, typed }) => (typed ? roundToCents(balance - typed) : 0))
+  const others = onBills(parts, ({ balance, typed }) => (typed ? 0 : balance))
+  const paidOnOthers = total + creditsOf(parts) - sum(parts, ({ typed = 0 }) => typed)
+  const spare = divide(roundToCents(sum(others, num) - paidOnOthers), others).shares
   const { shares } = divide(
-    total,
-    onBills(parts, (part) => (part.typed && besideTyped(part) <= total ? besideTyped(part) : 0)),
-    onBills(parts, besideTyped),
+    discount,
+    besideTyped.map((limit) => (limit <= discount ? limit : 0)),
+    besideTyped.map((limit, place) => limit + (spare[place] ?? 0)),
     onBills(parts, ({ balance }) => balance),
   )
   return parts.map((part, place) => {

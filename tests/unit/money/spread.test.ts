@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   isDiscountPossible,
   owedOn,
+  type Part,
   paidOn,
   partOf,
   payPart,
@@ -15,6 +16,7 @@ const settle = (balances: number[], total: number, discount = 0) =>
     spreadDiscount(
       balances.map((balance) => partOf(balance)),
       discount,
+      total,
     ),
     total,
   )
@@ -64,11 +66,23 @@ test.each([
   expect(payPart({ ...partOf(balance), discount }, typed).amount).toBe(paid)
 })
 
+test('a discount that is typed again leaves the other bills as they were', () => {
+  const typed = [80, 50, 50].map((balance, place) => (place === 1 ? payPart(partOf(balance), 20) : partOf(balance)))
+  const letOff = (parts: readonly Part[], discount: number) => spreadTotal(spreadDiscount(parts, discount, 138), 138)
+  const parts = letOff(typed, 12)
+  expect(parts.map(({ amount, discount }) => [amount, discount])).toEqual([
+    [68, 12],
+    [20, 0],
+    [50, 0],
+  ])
+  expect([1, 12].reduce(letOff, parts)).toEqual(parts)
+})
+
 test('what was entered for a bill stays when something is let off', () => {
   const bills = [100, 50, 80].map((balance) => partOf(balance))
   const entered = bills.map((part, place) => (place ? part : payPart(part, 40)))
   const total = paidOn(entered)
-  const parts = spreadTotal(spreadDiscount(entered, 10), total)
+  const parts = spreadTotal(spreadDiscount(entered, 10, total), total)
   expect(parts.map(({ amount, discount }) => [amount, discount])).toEqual([
     [40, 10],
     [50, 0],
