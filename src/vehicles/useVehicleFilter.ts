@@ -22,6 +22,7 @@ export function useVehicleFilter() {
   const source = String(storage.get('systemList')?.SysCarSourceDefault || '1')
   const isCatalogue = source === '1'
   const vehicle = shallowRef<Car>()
+  /** Undefined as long as none are named: some catalogues do so only once a text is searched. */
   const parts = shallowRef<string[]>()
 
   // ---- the part numbers of a vehicle, undefined when the request failed ----
@@ -59,10 +60,7 @@ export function useVehicleFilter() {
     if (!found) return false
     vehicle.value = one
     searched = word
-    // The catalogue may name parts only once they are searched.
-    const isUnnamed = isCatalogue && !word && !found.length
-    parts.value = isUnnamed ? undefined : found
-    if (isUnnamed) toast('请搜索该车型的配件', 4000)
+    parts.value = isCatalogue && !word && !found.length ? undefined : found
     return true
   }
 
@@ -82,6 +80,8 @@ export function useVehicleFilter() {
 
   return {
     vehicle,
+    /** A vehicle is chosen, but the list still has the goods for all of them. */
+    listsAll: computed(() => Boolean(vehicle.value && !parts.value)),
     canChoose: Boolean(chooser),
     /** Whether search texts look for parts of the vehicle instead of goods. */
     searchesParts: computed(() => isCatalogue && Boolean(vehicle.value)),
