@@ -121,6 +121,8 @@ test('commissions add up, from the worksheets of one person to what all have ear
   const total = ask('perfCollectTotal', days)
   const ways = 'saleDeduct mainworkerDeduct recpersonDeduct relasalesDeduct mamberDeduct valuecardDeduct'.split(' ')
   expect(ways.reduce((sum, way) => sum + total[way], 0)).toBeCloseTo(total.originalDeduct, 4)
+  // The lines of packages and stored value have the same totals above them.
+  expect(ask('perfCollectTotal', { ...days, moduleType: 3 })).toEqual(total)
   const staff: Params[] = ask('perfCollectPage', days).records
   expect(add(staff, 'totalDeduct')).toBeCloseTo(total.totalDeduct, 4)
   const lines = ask('perfCollectPerfDetailFix', { ...days, commissionRole: 1, size: 5000 }).records

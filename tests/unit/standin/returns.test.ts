@@ -79,6 +79,17 @@ test.each(trades)('what was $kind is found by its day and its state', ({ back })
   expect(find({ approval: 1 }).every(({ approval }) => approval === 1)).toBe(true)
 })
 
+test.each(trades)('what was $kind under a former name is found by the present one, too', ({ party, back }) => {
+  const { ask, world } = openBackend()
+  const [code, name] = Object.keys(party) as [string, string]
+  const [row] = ask(back.returnable).records
+  const find = (wanted: string) => ask(back.returnable, { [name]: wanted }).total
+  const count = find(row[name])
+  const owner = [...world.customers, ...world.suppliers].find(({ customercode }) => customercode === row[code])!
+  owner.customername = '新名称'
+  expect([find('新名称'), find(row[name])]).toEqual([count, count])
+})
+
 test.each(trades)('no more goes back than was $kind, and only what is left is offered', (kind) => {
   const { lines, number, party, trade, back } = kind
   const { ask } = openBackend()
