@@ -33,6 +33,10 @@ export function leavesAdvance(bill: Bill, method?: string): Bill {
   return paid && paid >= Math.abs(dueOf(bill)) ? { prereceiveamount: '' } : {}
 }
 
+/** What another customer changes besides: what was paid from the advance, or into it, was the former customer's. */
+export const clearsAdvance = ({ prereceiveamount }: Bill): Bill =>
+  num(prereceiveamount) ? { prereceiveamount: '' } : {}
+
 const isOnAccount = (method?: string) => method === '挂账' || method === '挂帐'
 
 const { peek: peekMethods, readEarly: readMethods } = usePeek((comno?: string) => entriesOf(1, comno))
