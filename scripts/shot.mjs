@@ -6,7 +6,7 @@ import { mkdirSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
-import { openEveryPage } from './everyPage.mjs'
+import { builtPages, openEveryPage } from './everyPage.mjs'
 import { launchBrowser, openRoute, pageAt, phone, signIn, watchRequests } from './phone.mjs'
 
 const { values: options, positionals } = parseArgs({
@@ -26,6 +26,13 @@ const width = Number(options.width)
 const viewport = { width, height: width > 500 ? Math.round(width * 1.33) : phone.viewport.height }
 const onOneSheet = 24
 const routes = (positionals.length ? positionals : ['pages/index/index']).map((route) => route.replace(/^\//, ''))
+const isThere = (route) =>
+  builtPages().some((page) => (options.all ? page.startsWith(route) : page === route.split('?')[0]))
+const unknown = routes.filter((route) => !isThere(route))
+if (unknown.length) {
+  console.error(`No such page: ${unknown.join(', ')}`)
+  process.exit(1)
+}
 
 // It signs in with the stand-in's accounts, whatever backend `.env.local` names.
 process.env.VITE_API_URL = ''
