@@ -44,7 +44,7 @@ export const deliveryRows = (fields: DeliveryFields): FormRow<Bill>[] => [
       return region && { [fields.province]: region.province, [fields.city]: region.city, [fields.area]: region.area }
     },
   },
-  { label: '收货地址', field: fields.address, kind: 'note' },
+  { label: '收货地址', field: fields.address },
 ]
 /** For `entered.ts`: province, city and district are chosen together. */
 export const regionPart = (fields: DeliveryFields): Part<Bill> => ({

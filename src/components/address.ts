@@ -32,6 +32,6 @@ export const addressRows: FormRow<Address>[] = [
   { label: '联系人', field: 'linkman', needed: '请填写联系人', hint: '请填写联系人名称' },
   { label: '手机号码', field: 'handphone', needed: '请填写联系号码', kind: 'tel', hint: '请填手机号码' },
   regionRow,
-  { label: '详细地址', field: 'address', kind: 'note', hint: '请填写详细地址' },
+  { label: '详细地址', field: 'address', hint: '请填写详细地址' },
   { label: '设为默认', field: 'isdefault', kind: 'switch' },
 ]

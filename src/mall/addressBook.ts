@@ -25,7 +25,7 @@ export function addressRows<A extends Delivery>(usual: Field<A>, ...more: FormRo
         return chosen && { province: chosen.province, city: chosen.city, county: chosen.area }
       },
     },
-    { label: '详细地址', field: 'address', kind: 'note', needed: '请填写详细地址', hint: '请填写详细地址' },
+    { label: '详细地址', field: 'address', needed: '请填写详细地址', hint: '请填写详细地址' },
   ]
   return [...(rows as unknown as FormRow<A>[]), ...more, { label: '设为默认', field: usual, kind: 'switch' }]
 }

@@ -79,7 +79,7 @@ test.each([
   [list, 'filled'],
 ])('what an older version has kept of %s, and this one can’t put back, is dropped', async (route, field) => {
   const { page, at, errors } = await openApp({ user: 'admin', route })
-  await at(route).locator('input').first().fill('老王修理厂')
+  await at(route).locator('input, textarea').first().fill('老王修理厂')
   await page.addInitScript((field) => {
     const { opened } = localStorage
     if (opened) localStorage.opened = opened.replaceAll(`"${field}"`, '"older"')

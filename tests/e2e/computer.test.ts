@@ -508,7 +508,7 @@ test.each([
     await other.goto(page.url())
     const shown = other.locator('.page:not(.page-away)')
     const typed = () =>
-      shown.locator('input').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
+      shown.locator('input, textarea').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
     const says = async () => [...(await shown.allInnerTexts()), ...(await typed())].join()
     await expect.poll(says, patience).toContain(number)
     // What it is opened for can be done there, too.

@@ -54,7 +54,7 @@ test('a registration is corrected, approved and gone from the queue', async () =
 test('who may not see phone numbers doesn’t find them in the record, either', async () => {
   const { at } = await openApp({ user: 'salesman', route: `${customerForm}?code=K00002` })
   await at(customerForm).getByText('开票详情').tap()
-  const fields = at(customerForm).locator('input')
+  const fields = at(customerForm).locator('input, textarea')
   const numbers = () =>
     fields.evaluateAll((inputs) =>
       inputs.map((input) => (input as HTMLInputElement).value).filter((text) => /^1\d{2}.{4}\d{4}$/.test(text)),

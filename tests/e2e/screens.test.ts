@@ -68,3 +68,30 @@ test('a bill that is not there is told once, and can be looked for again', async
   await detail.getByText('点击重试').tap()
   await detail.getByText('出库单不存在').waitFor()
 })
+
+test.each([
+  ['', 'field-sizing'],
+  [' where browsers can’t do that by themselves', 'no-sizing'],
+])('a long remark is read whole while it is typed%s, and Enter leads on', async (_where, sizing) => {
+  const { page, at } = await openApp({
+    user: 'admin',
+    route: 'pages/outbound/index/index',
+    prepare: (page, origin) =>
+      page.route('**/*.css', async (route) => {
+        // The test's own network knows no names below localhost.
+        const file = await fetch(route.request().url().replace(new URL(origin).hostname, '127.0.0.1'))
+        const styles = (await file.text()).replaceAll('field-sizing:', `${sizing}:`)
+        await route.fulfill({ contentType: 'text/css', body: styles })
+      }),
+  })
+  const remark = at('pages/outbound/index/index').getByLabel('备注')
+  await remark.tap()
+  const text = '请下午三点以前送到，送货前先打电话，从后门进，找老王验货，旧件带回来'
+  await page.keyboard.type(text)
+  const hidden = () =>
+    remark.evaluate((field) => [field.scrollHeight - field.clientHeight, field.scrollWidth - field.clientWidth])
+  await expect.poll(hidden, patience).toEqual([0, 0])
+  await page.keyboard.press('Enter')
+  await expect.poll(() => remark.evaluate((field) => field === document.activeElement), patience).toBe(false)
+  expect(await remark.inputValue()).toBe(text)
+})

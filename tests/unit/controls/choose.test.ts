@@ -96,7 +96,7 @@ test('rows that are asked for stay open until nothing is missing, and what is do
   await tap('确定')
   await flushPromises()
   expect(isOpen).toBe(true)
-  const field = document.querySelector<HTMLInputElement>('[aria-label=发货] input')!
+  const field = document.querySelector<HTMLInputElement>('[aria-label=发货] :is(input, textarea)')!
   field.value = 'SF100'
   field.dispatchEvent(new Event('input'))
   // A second tap right after the first isn't meant.

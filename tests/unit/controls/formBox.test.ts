@@ -46,7 +46,7 @@ it('what was typed waits for its record after the app was loaded again, beside w
   const page = new Page('pages/user/classify/classify', {})
   const box = open(page, '7', { name: '只', note: '' })
   expect(typedOn(page)).toEqual([])
-  await box.find('input').setValue('卷')
+  await box.find('textarea').setValue('卷')
   const above = typedOn(page)[0]?.keeps?.() as Page['above']
 
   const later = Object.assign(new Page('pages/user/classify/classify', {}), { above })

@@ -27,12 +27,13 @@ function open(fields: Partial<Delivery> = {}, props = {}, page = new Page('pages
     props: { rows, record, onChange: (fields: Partial<Delivery>) => Object.assign(record, fields), ...props },
     global: { provide: { [pageKey as symbol]: page }, plugins: [installComponents] },
   })
+  const entries = () => form.findAll<HTMLInputElement>('input, textarea')
   const type = async (place: number, text: string) => {
-    const entry = form.findAll('input')[place]!
+    const entry = entries()[place]!
     await entry.setValue(text)
     await entry.trigger('blur')
   }
-  return { record, form, type }
+  return { record, form, entries, type }
 }
 
 test('keeps plain figures, and what a choice brings along', async () => {
@@ -47,8 +48,8 @@ test('keeps plain figures, and what a choice brings along', async () => {
 })
 
 test('a figure shows no more decimals than it needs, and is typed with as many as one likes', async () => {
-  const { record, form, type } = open({ fee: '24.3600' })
-  const shown = () => form.findAll('input')[2]!.element.value
+  const { record, entries, type } = open({ fee: '24.3600' })
+  const shown = () => entries()[2]!.element.value
   expect([shown(), record.fee]).toEqual(['24.36', '24.3600'])
   await type(2, '12.500')
   expect(shown()).toBe('12.500')
@@ -56,8 +57,8 @@ test('a figure shows no more decimals than it needs, and is typed with as many a
 
 test('a number that the user may not see is masked, stays what it is, and can’t be typed over', async () => {
   storage.set('userRoleList', { phone: '0' })
-  const { record, form, type } = open({ handphone: '13900001111' })
-  const entry = form.findAll('input')[1]!
+  const { record, form, entries, type } = open({ handphone: '13900001111' })
+  const entry = entries()[1]!
   expect([entry.element.value, entry.element.readOnly]).toEqual(['139****1111', true])
   await entry.trigger('blur')
   expect(record.handphone).toBe('13900001111')
@@ -69,8 +70,8 @@ test('a number that the user may not see is masked, stays what it is, and can’
   const page = new Page('pages/outbound/addSite/addSite', {})
   const other = open({}, {}, page)
   await other.type(1, '13900002222')
-  for (const { form } of [other, open({ handphone: '13900002222' }, {}, page)])
-    expect(form.findAll('input')[1]!.element.value).toBe('13900002222')
+  for (const { entries } of [other, open({ handphone: '13900002222' }, {}, page)])
+    expect(entries()[1]!.element.value).toBe('13900002222')
   await type(0, '林可')
   expect(record.linkman).toBe('林可')
 })
@@ -87,10 +88,10 @@ test('tells what is wrong once it was typed, and what is missing before it is se
 })
 
 test('a record that is only read offers nothing to change', async () => {
-  const { record, form } = open({ isdefault: 1 }, { readonly: true })
+  const { record, form, entries } = open({ isdefault: 1 }, { readonly: true })
   await form.get('[role=switch]').trigger('click')
   await form.findAll('.van-field').pop()!.trigger('click')
-  expect(form.findAll('input').every(({ element }) => element.readOnly)).toBe(true)
+  expect(entries().every(({ element }) => element.readOnly)).toBe(true)
   expect(record).toMatchObject({ isdefault: 1, fee: '' })
 })
 
@@ -104,4 +105,13 @@ test('cuts nothing that is stored, however little can be typed', async () => {
   await type(0, '')
   await type(0, long)
   expect(record.linkman).toHaveLength(10)
+})
+
+test.each([
+  ['one', '后门进\n找老王', '后门进 找老王'],
+  ['those that it had', '后门进\n找老王验货', '后门进\n找老王验货', '后门进\n找老王'],
+])('a text of one paragraph keeps %s when lines are pasted', async (_what, pasted, kept, stored = '') => {
+  const { record, type } = open({ linkman: stored })
+  await type(0, pasted)
+  expect(record.linkman).toBe(kept)
 })

@@ -44,7 +44,7 @@ const fieldValue = (rows: Descriptors, field: string) => rows.find((row) => row.
 it('keeps what is typed in the descriptors, and suggests a password from the phone number', async () => {
   const rows = describeFields({ field: 'handphone1' }, { field: 'password' })
   const form = open(rows)
-  const phone = form.findAll('input')[0]!
+  const phone = form.find<HTMLInputElement>('textarea')
   await phone.setValue('13800138001')
   await phone.trigger('blur')
   expect(fieldValue(rows, 'handphone1').initialValue).toBe('13800138001')
@@ -62,12 +62,12 @@ it('keeps what is typed in the descriptors, and suggests a password from the pho
 
 it('reads phone numbers as such, though the backend calls them numbers', async () => {
   const rows = describeFields({ field: 'officephone', fieldType: 'number' })
-  const phone = open(rows).find('input')
+  const phone = open(rows).find('textarea')
   await phone.setValue('0571-88123456')
   await phone.trigger('blur')
   expect(fieldValue(rows, 'officephone').initialValue).toBe('0571-88123456')
   // Opened again by somebody who may not see it.
-  expect(open(rows).find('input').element.value).toContain('*')
+  expect(open(rows).find('textarea').element.value).toContain('*')
 })
 
 it('names the shops that the user knows and never loses the others', async () => {

@@ -35,7 +35,7 @@ async function open(code?: string, kept?: object) {
     form.findAll('.van-field, .row, label').find((one) => one.text().replace(/\s/g, '').startsWith(label))!
   return {
     page,
-    type: (label: string, text: string) => field(label).get('input').setValue(text),
+    type: (label: string, text: string) => field(label).get('input, textarea').setValue(text),
     async save(name: string) {
       await form
         .findAll('button')
