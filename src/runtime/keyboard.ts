@@ -36,7 +36,7 @@ export function followKeyboard(onChange: (height: number) => void) {
   view.addEventListener('resize', measure)
   view.addEventListener('scroll', stay)
   addEventListener('scroll', stay)
-  addEventListener('focusout', () => setTimeout(measure, 300))
+  addEventListener('focusout', () => setTimeout(measure, 700))
   measure()
 }
 
