@@ -44,6 +44,8 @@ function mark(field: Field) {
     row.addEventListener(event, () => field.removeAttribute('aria-invalid'), { once: true })
   field.scrollIntoView({ block: 'nearest' })
   field.focus()
+  // The rows of a box take no focus until its button has finished.
+  if (field.closest('[inert]')) setTimeout(() => field.focus())
   // The next digits replace a wrong figure.
   if (isFigure(field)) field.select()
 }
