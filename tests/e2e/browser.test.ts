@@ -147,6 +147,8 @@ test('a new version on the server is loaded when its user agrees, and what was t
     route: editor,
     async prepare(page) {
       await page.route(menu, () => {})
+      // The bill would fetch these ahead, too.
+      await page.route('**/assets/goodsList*.js', (route) => route.abort())
       begun = page.waitForRequest(menu)
     },
   })
