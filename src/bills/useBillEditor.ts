@@ -143,11 +143,15 @@ export function useBillEditor(definition: BillDocument, kind: LineKind) {
     if (settles.value && settling && Number(done.approval) === settling.from) {
       done = (await sendStep(settling, done))?.record ?? done
     }
+    if (!isAlone) {
+      outdate()
+      // The user may have left while the bill was checked.
+      if (page.isOnTop) openPage(definition.pages.other, { i: done })
+      // Until that page has slid in, this one stays as it was.
+      await new Promise((resolve) => setTimeout(resolve, 300))
+    }
     draft.show(done)
-    if (isAlone) return step.leaves && page.close()
-    outdate()
-    // The user may have left while the bill was checked.
-    if (page.isOnTop) openPage(definition.pages.other, { i: done })
+    if (isAlone && step.leaves) page.close()
   }
 
   const canCheck = () => offeredSteps(definition.steps, bill).some((step) => step === checking)
