@@ -89,13 +89,14 @@ test.each([
   const { page, at } = await openApp({
     user: 'admin',
     route: 'pages/outbound/index/index',
-    prepare: (page, origin) =>
-      page.route('**/*.css', async (route) => {
+    async prepare(page, origin) {
+      await page.route('**/*.css', async (route) => {
         // The test's own network knows no names below localhost.
         const file = await fetch(route.request().url().replace(new URL(origin).hostname, '127.0.0.1'))
         const styles = (await file.text()).replaceAll('field-sizing:', `${sizing}:`)
         await route.fulfill({ contentType: 'text/css', body: styles })
-      }),
+      })
+    },
   })
   const remark = at('pages/outbound/index/index').getByLabel('备注')
   await remark.tap()
