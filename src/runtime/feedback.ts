@@ -82,6 +82,7 @@ export async function confirm(options: DialogOptions) {
 }
 
 interface Mask {
+  /** Without it, the mask only keeps taps away. */
   text: string
   zIndex: number
   /** Taps go through it. */
