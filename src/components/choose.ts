@@ -54,7 +54,7 @@ export const choose = <Entry>({ from, keeps, ...given }: Choice<Entry>) => {
 /** Chooses a bin from the list, or by its label. */
 export const chooseBin = <Bin extends { bin?: string | null }>(
   title: string,
-  from: () => Promise<Bin[] | undefined>,
+  from: Choice<Bin>['from'],
   more?: Partial<Choice<Bin>>,
 ) => choose<Bin>({ title, from, text: ({ bin }) => String(bin ?? ''), scans: true, ...more })
 

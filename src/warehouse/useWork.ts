@@ -50,6 +50,8 @@ export function useWork<T extends object>(
     await refresh()
   }
   async function refresh() {
+    // Goods that were just added to an empty box are still to come.
+    if (!lines.value.length) state.value = 'loading'
     const isRead = task.value && (await work.refresh())
     // Without a network, the user can count on with the known lines. They are read again before a save.
     if (isRead) state.value = 'ready'
