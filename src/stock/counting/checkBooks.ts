@@ -51,7 +51,7 @@ type Counts = Record<string, Line['actualqty']>
 function rowOf(moved: Moved): FormRow<Counts> {
   const { line, now } = moved
   const about = [line.attribute2, line.location, line.bin].filter(Boolean).join(' ')
-  const books = `账面 ${num(line.stockqty)} → ${now}　盘得 ${num(line.actualqty)}`
+  const books = `账面 ${num(line.stockqty)} → ${now}\n盘得 ${num(line.actualqty)}`
   return {
     label: [line.itemname, about, books].join('\n'),
     field: keyOf(moved),

@@ -52,7 +52,7 @@ it('books what somebody says lies there, when others have moved the books since 
   expect([await checkBooks(stockTake, mine), asked.closes]).toEqual([undefined, false])
   Object.assign(backend.line, { fault: undefined })
   expect(await checkBooks(stockTake, mine)).toMatchObject({ stockcheckdList: [{ stockqty: before + 3, qty: 0 }] })
-  expect(asked.shown).toContain(`账面 ${before} → ${before + 3}　盘得 ${before + 3}`)
+  expect(asked.shown).toContain(`账面 ${before} → ${before + 3}\n盘得 ${before + 3}`)
   check(mine)
   expect(shelf().stockqty).toBe(before + 3)
 })
