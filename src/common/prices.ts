@@ -21,7 +21,7 @@ export function seesPrice(field: string) {
  * What goods cost, and what follows from it. Documents about costs have numbers with that word, and roles their limits.
  */
 export const isCost = (field: string) =>
-  /(?<!see|below)cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) ||
+  (/cost(price|amount|profit|loss)?(all)?\d?$/i.test(field) && !/(see|below)cost/i.test(field)) ||
   ['grossMargin', 'profit', 'totalprofitamount'].includes(field)
 
 // ---- what answers bring to the pages ----

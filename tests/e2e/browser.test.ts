@@ -234,6 +234,13 @@ test('works in the oldest web views that it promises', async () => {
       [window, ['structuredClone', 'reportError']],
     ]
     for (const [owner, names] of newer) for (const name of names) Reflect.deleteProperty(owner, name)
+    // A pattern that looks behind is built as a call, which throws before iOS 16.4.
+    window.RegExp = new Proxy(RegExp, {
+      apply(make, _this, [pattern, flags]) {
+        if (/\(\?<[=!]/.test(pattern)) throw new SyntaxError(pattern)
+        return make(pattern, flags)
+      },
+    })
   })
   await page.reload()
   await signIn(page, accounts.admin)
