@@ -23,6 +23,15 @@ test('a car that was chosen by model shows the stock that fits it; a refusal on 
   await expect.poll(() => cards.filter({ hasNotText: '云岭L7 2.0T' }).count(), patience).toBe(0)
 })
 
+test('the first letter that is tapped brings its brands right below the head', async () => {
+  const { at } = await openApp({ user: 'admin', route: chooser })
+  const group = at(chooser).getByRole('heading', { name: 'H', exact: true })
+  await group.waitFor()
+  await at(chooser).locator('.letters').getByText('H').tap()
+  const head = (await at(chooser).locator('.pinned').boundingBox())!
+  expect((await group.boundingBox())!.y).toBeCloseTo(head.y + head.height, 0)
+})
+
 test('a brand alone narrows nothing', async () => {
   const { at } = await openApp({ user: 'admin', route: stock })
   await at(stock).getByText('车型选择').tap()
