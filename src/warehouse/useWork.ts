@@ -88,8 +88,8 @@ export function useWork<T extends object>(
   }
   async function reportSave(isSaved: Promise<boolean>) {
     if (!(await isSaved)) show()
-    // Whoever scans on may be reading why a code was refused, or filling in the next form, which isn't saved yet.
-    else if (!scanRefusal.value && !box.value?.edited()) toast('修改成功！')
+    // Whoever scans on may be reading why a code was refused. Over the next form it stands above what is typed.
+    else if (!scanRefusal.value) toast('修改成功！', box.value?.edited() ? 4000 : undefined)
   }
   const [onSave, isSaving] = useAction(() => reportSave(save()))
   /** With `rest`, counts save themselves: one second after the last scan, and when the page is left. */
