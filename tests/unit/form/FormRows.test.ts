@@ -108,7 +108,7 @@ test('cuts nothing that is stored, however little can be typed', async () => {
 })
 
 test.each([
-  ['one', '后门进\n找老王', '后门进 找老王'],
+  ['one', '后门进\n找老王\n', '后门进 找老王'],
   ['those that it had', '后门进\n找老王验货', '后门进\n找老王验货', '后门进\n找老王'],
 ])('a text of one paragraph keeps %s when lines are pasted', async (_what, pasted, kept, stored = '') => {
   const { record, type } = open({ linkman: stored })
