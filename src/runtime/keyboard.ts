@@ -52,6 +52,9 @@ function stay() {
   if (isMoved) scrollTo(0, 0)
 }
 
+/** Whether the soft keyboard is open. */
+export const isKeyboardOpen = () => document.documentElement.classList.contains('typing')
+
 /** Whether a text field has the focus. */
 export const isTyping = () => Boolean(document.activeElement?.matches(':read-write'))
 
