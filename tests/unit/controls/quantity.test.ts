@@ -71,14 +71,20 @@ it('tells a figure once when a dialog takes the focus, and none for a sign alone
 })
 
 it.each([
-  ['closes the keyboard that hides the buttons of a page', 'div', false],
-  ['leaves it to the form of a box, which it saves', 'form', true],
-])('Enter on a phone %s', async (_what, frame, hasFocus) => {
+  ['closes the keyboard that hides the buttons of a page', 'div', undefined, false],
+  ['saves the form of a box', 'form', 'A-01', true],
+  ['closes the keyboard while a bin is still to be chosen there', 'form', '', false],
+])('Enter on a phone %s', async (_what, frame, bin, isForForm) => {
   document.documentElement.className = 'typing'
-  const box = mount(() => h(frame, h(Quantity, { value: 3 })), { attachTo: document.body })
+  const chooser = h('input', { readonly: true, placeholder: '请选择仓位', value: bin })
+  const fields = [h(Quantity, { value: 3 }), bin !== undefined && h('span', { class: 'tappable' }, chooser)]
+  const box = mount(() => h(frame, fields), { attachTo: document.body })
   const { element } = box.find('input')
   element.focus()
-  await box.find('input').trigger('keydown.enter')
+  const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
+  element.dispatchEvent(enter)
   document.documentElement.className = ''
-  expect(document.activeElement === element).toBe(hasFocus)
+  expect(document.activeElement === element).toBe(isForForm)
+  // The browser sends the form with it, unless the page keeps the key.
+  if (frame === 'form') expect(enter.defaultPrevented).toBe(!isForForm)
 })
