@@ -361,7 +361,7 @@ export function useGoodsPicker(config: GoodsPage) {
     find: (text: string) => {
       searched.value = text
       if (!config.searchesFiltered) dropFilter()
-      const answer = text ? search('search', text) : search('open')
+      const answer = text ? search('search', text) : search(Object.keys(conditions).length ? 'filter' : 'open')
       // Who types on without a look means the form that opens.
       if (text && usesKeys()) scanFirst(text, answer)
     },

@@ -99,16 +99,16 @@ it('sends the text of a filter once', () => {
 })
 
 it.each([
-  [{ searchesFiltered: true } as const, { bin: 'A-01', type: 1, querykey: '机油' }],
-  [{}, { type: 1, querykey: '机油' }],
-])('searches among what the filter left, where that is meant: %j', async (kind, expected) => {
+  [{ searchesFiltered: true } as const, { bin: 'A-01' }, 'filter'],
+  [{}, {}, 'open'],
+])('searches among what the filter left, where that is meant: %j', async (kind, conditions, cleared) => {
   answers.pageStcokm = { records: [] }
   const filterPage = 'pages/capacity/checkInventory/goodsList/screen/screen'
   setPageLoaders({ [filterPage]: async () => ({ default: {} }) })
   const config: GoodsPage = {
     line: picker({}).line,
     operation: 'pageStcokm',
-    params: (_trigger, conditions) => conditions,
+    params: (trigger, conditions) => ({ trigger, ...conditions }),
     figure: () => '',
     filterPage,
     ...kind,
@@ -117,12 +117,15 @@ it.each([
   goods.openFilter()
   topPage.value?.answer('backData', { selectedList: { bin: 'A-01' }, filled: {} })
   await flushPromises()
-  goods.find('机油')
-  expect(vi.mocked($u.run)).toHaveBeenLastCalledWith(
-    'pageStcokm',
-    { current: 1, size: 20, ...expected },
-    expect.anything(),
-  )
+  for (const [text, asked] of [
+    ['机油', { trigger: 'search', type: 1, querykey: '机油' }],
+    // The list is the one before the search.
+    ['', { trigger: cleared }],
+  ] as const) {
+    goods.find(text)
+    const params = { current: 1, size: 20, ...conditions, ...asked }
+    expect(vi.mocked($u.run)).toHaveBeenLastCalledWith('pageStcokm', params, expect.anything())
+  }
 })
 
 it('hands back goods from the shelf that was tapped, as lines that are new on the bill', async () => {
